@@ -1,0 +1,52 @@
+import { icons } from '@iconify-json/ph'
+import type { Plugin } from 'vite'
+
+/** The control kit's own glyphs, drawn with the app's icons in place of the kit's inlined font. */
+const glyphs: Record<string, string> = {
+  arrow: 'caret-right-bold',
+  'arrow-down': 'caret-down-bold',
+  'arrow-left': 'caret-left-bold',
+  'arrow-up': 'caret-up-bold',
+  'back-top': 'arrow-line-up-bold',
+  clear: 'x-circle-fill',
+  close: 'x-circle-fill',
+  cross: 'x-bold',
+  'delete-o': 'trash',
+  description: 'image',
+  edit: 'pencil-simple',
+  fail: 'x-bold',
+  'info-o': 'info',
+  'location-o': 'map-pin',
+  photo: 'image',
+  'photo-fail': 'image-broken',
+  photograph: 'camera',
+  play: 'play-fill',
+  search: 'magnifying-glass-bold',
+  star: 'star-fill',
+  'star-o': 'star',
+  success: 'check-bold',
+}
+
+const mask = (icon: string) => {
+  const body = icons.icons[icon]?.body
+  if (!body) throw new Error(`no icon ${icon}`)
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256">${body}</svg>`
+  return `url("data:image/svg+xml,${encodeURIComponent(svg).replaceAll('%20', ' ').replaceAll('%3D', '=').replaceAll('%2F', '/')}")`
+}
+
+const css = () =>
+  '.van-icon{position:relative;display:inline-block;font-size:inherit;line-height:1}' +
+  '.van-icon__image{display:block;width:1em;height:1em;object-fit:contain}' +
+  '.van-icon[class*=van-icon-]::before{content:"";display:inline-block;width:1em;height:1em;vertical-align:-.125em;' +
+  'background:currentColor;-webkit-mask:var(--glyph) center/contain no-repeat;mask:var(--glyph) center/contain no-repeat}' +
+  Object.entries(glyphs)
+    .map(([glyph, icon]) => `.van-icon-${glyph}::before{--glyph:${mask(icon)}}`)
+    .join('')
+
+export const kitIcons = (): Plugin => ({
+  name: 'kit-icons',
+  enforce: 'pre',
+  load(id) {
+    return /vant\/es\/icon\/index\.css$/.test(id.split('?')[0]!) ? css() : null
+  },
+})

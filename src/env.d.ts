@@ -1,0 +1,12 @@
+interface ImportMetaEnv {
+  readonly VITE_PLATFORM?: string
+  readonly VITE_API?: string
+  readonly VITE_PRODUCTION_API?: string
+  readonly VITE_WECHAT_MINI_APP_ID?: string
+  readonly VITE_WECHAT_APP_ID?: string
+  readonly VITE_APPLE_SERVICE_ID?: string
+  readonly VITE_PUSH_KEY_ANDROID?: string
+  readonly VITE_PUSH_KEY_IOS?: string
+  readonly VITE_STORED_FILE_MARKER?: string
+  readonly VITE_CLOUD_CALL_NUMBER?: string
+}

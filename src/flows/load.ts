@@ -1,0 +1,107 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import { NetworkFailure, traceCalls, whenFree, type ApiReply, type CallTrace } from '@/utils/request'
+
+export type LoadState = 'loading' | 'ready' | 'empty' | 'failed'
+
+/** Makes a call again as soon as its path is free, and fails unless it is answered with a success. */
+export type Ask = <T>(call: () => Promise<T>) => Promise<NonNullable<T>>
+
+/** The wish was overtaken by a later one, or its page has gone: its answer is of no use. */
+class Outdated extends Error {}
+/** The server refused; the user has been shown why. */
+class Refused extends Error {}
+
+const isReply = (answer: unknown): answer is ApiReply =>
+  typeof answer === 'object' && answer !== null && 'code' in answer && 'msg' in answer
+
+function refused(answer: unknown): boolean {
+  // A name that two modules define answers with a list of replies.
+  const reply = Array.isArray(answer) && isReply(answer[0]) ? answer[0] : answer
+  return reply === undefined || reply === null || (isReply(reply) && reply.code !== 0)
+}
+
+const busyPath = (calls: CallTrace[]) =>
+  calls.find(
+    call =>
+      call.outcome === 'dropped' &&
+      !calls.some(other => other.path === call.path && other.outcome !== 'dropped'),
+  )?.path
+
+const askWhile =
+  (wanted: () => boolean): Ask =>
+  async call => {
+    for (;;) {
+      const { answer, calls } = traceCalls(call)
+      const given = await answer
+      if (!wanted()) throw new Outdated()
+      const busy = busyPath(calls)
+      if (!busy) {
+        if (refused(given)) throw new Refused()
+        return given!
+      }
+      await whenFree(busy)
+      if (!wanted()) throw new Outdated()
+    }
+  }
+
+/**
+ * Lets only the last wish win. `run` answers true when the reading it was given has come to its end, false when
+ * it failed, nothing when a later wish has taken its place.
+ */
+export function useLastWish() {
+  let last = 0
+  onScopeDispose(() => last++)
+  return async (read: (ask: Ask) => Promise<void>): Promise<boolean | undefined> => {
+    const wish = ++last
+    const wanted = () => wish === last
+    try {
+      await read(askWhile(wanted))
+      return true
+    } catch (error) {
+      if (error instanceof Outdated || !wanted()) return undefined
+      if (error instanceof Refused || error instanceof NetworkFailure) return false
+      throw error
+    }
+  }
+}
+
+export interface Loaded<T> {
+  state: LoadState
+  data: T | undefined
+  /** Reads again; what is shown stays until the answer is there, and when it doesn't come. */
+  load(): Promise<boolean>
+  /** Reads something else: what was shown goes at once. */
+  renew(): Promise<boolean>
+}
+
+/**
+ * Data that a page reads from the server. `read` may make several calls, each through `ask`:
+ *
+ *   const company = useLoad(async ask => (await ask(() => dispatch('getComoanyDetail'))).data)
+ */
+export function useLoad<T>(
+  read: (ask: Ask) => Promise<T>,
+  isEmpty: (data: T) => boolean = data => Array.isArray(data) && !data.length,
+): Loaded<T> {
+  const lastWish = useLastWish()
+  const loaded: Loaded<T> = shallowReactive({
+    state: 'loading',
+    data: undefined,
+    async load() {
+      if (loaded.state === 'failed') loaded.state = 'loading'
+      const done = await lastWish(async ask => {
+        const data = await read(ask)
+        loaded.data = data
+        loaded.state = isEmpty(data) ? 'empty' : 'ready'
+      })
+      if (done === false && loaded.data === undefined) loaded.state = 'failed'
+      return done === true
+    },
+    renew() {
+      loaded.state = 'loading'
+      loaded.data = undefined
+      return loaded.load()
+    },
+  })
+  return loaded
+}

@@ -1,0 +1,95 @@
+import { shallowReactive } from 'vue'
+import { onPullDownRefresh, onReachBottom, stopPullDownRefresh, usePage } from '@/platform/pages'
+import type { ApiReply } from '@/utils/request'
+import { useLastWish, type LoadState } from './load'
+
+interface PagedReply<T> {
+  list: T[]
+  total?: number
+}
+
+interface PagedSource<Query, T, Data> {
+  /** What the list is asked for; read once for page 1, later pages ask for the same. */
+  query: () => Query
+  ask: (query: Query & { page: number; size: number }) => Promise<ApiReply<Data> | null | undefined>
+  size?: number
+  /** Where the rows are in the reply's data; by default under `list`. */
+  rows?: (data: Data) => PagedReply<T>
+  /** Runs when the user pulls the page down, beside the reload of the list. */
+  refresh?: () => unknown
+}
+
+export interface PagedList<T> {
+  state: LoadState
+  rows: T[]
+  total: number
+  /** Whether the last row has been loaded. */
+  finished: boolean
+  /** What happens at the end of the list: the next page is coming, or could not be loaded. */
+  more: 'idle' | 'loading' | 'failed'
+  /** Reads page 1 again; the rows stay until it is there. */
+  load(): Promise<boolean>
+  /** Reads another list: the rows go at once. */
+  renew(): Promise<boolean>
+  next(): Promise<void>
+}
+
+/** A list that is read page by page; pulling the page down reloads it, reaching its end brings the next page. */
+export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
+  source: PagedSource<Query, T, Data>,
+): PagedList<T> {
+  const size = source.size ?? 20
+  const rowsOf = source.rows ?? (data => data as unknown as PagedReply<T>)
+  const lastWish = useLastWish()
+  const page = usePage()
+  let query: Query
+  let loadedPages = 0
+
+  const read = (wanted: Query, number: number) =>
+    lastWish(async ask => {
+      const reply = await ask(() => source.ask({ ...wanted, page: number, size }))
+      const data = rowsOf(reply.data)
+      const rows = data.list ?? []
+      query = wanted
+      loadedPages = number
+      list.rows = number === 1 ? rows : [...list.rows, ...rows]
+      list.total = data.total ?? list.rows.length
+      list.finished = rows.length < size || (data.total !== undefined && list.rows.length >= data.total)
+      list.state = list.rows.length ? 'ready' : 'empty'
+    })
+
+  const list: PagedList<T> = shallowReactive({
+    state: 'loading',
+    rows: [],
+    total: 0,
+    finished: false,
+    more: 'idle',
+    async load() {
+      if (list.state === 'failed') list.state = 'loading'
+      list.more = 'idle'
+      const done = await read(source.query(), 1)
+      if (done === false && list.state === 'loading') list.state = 'failed'
+      return done === true
+    },
+    renew() {
+      list.state = 'loading'
+      list.rows = []
+      return list.load()
+    },
+    async next() {
+      if (list.state !== 'ready' || list.finished || list.more === 'loading') return
+      list.more = 'loading'
+      const done = await read(query, loadedPages + 1)
+      if (done !== undefined) list.more = done ? 'idle' : 'failed'
+    },
+  })
+
+  onReachBottom(() => {
+    if (list.more !== 'failed') void list.next()
+  })
+  onPullDownRefresh(async () => {
+    await Promise.all([list.load(), source.refresh?.()])
+    stopPullDownRefresh(page)
+  })
+  return list
+}

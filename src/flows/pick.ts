@@ -1,0 +1,53 @@
+import { toRaw } from 'vue'
+import { onShow } from '@/platform/pages'
+import { commit, state } from '@/store'
+import { navigate, type NavigateOptions } from '@/utils/navigation'
+
+/** Where a picker page puts what was picked: the store, or an event that it sends. */
+export interface PickPlace<T> {
+  /** Puts the present choice where the picker looks for it. */
+  hand(present: T): void
+  read(): T
+  clear(): void
+}
+
+export const contactsPlace: PickPlace<typeof state.my.selectedContacts> = {
+  hand: present => commit('setSelectedContacts', present),
+  read: () => state.my.selectedContacts,
+  clear: () => commit('clearSelectedContacts'),
+}
+export const departmentPlace: PickPlace<typeof state.my.selectedDepartment> = {
+  hand: present => commit('setSelectedDepartment', present),
+  read: () => state.my.selectedDepartment,
+  clear: () => commit('clearSelectedDepartment'),
+}
+export const rolePlace: PickPlace<typeof state.my.selectedRole> = {
+  hand: present => commit('setSelectedRole', present),
+  read: () => state.my.selectedRole,
+  clear: () => commit('clearSelectedRole'),
+}
+
+/**
+ * Asks another page for a choice. What the user confirms there comes back once, to the page that asked, when it
+ * shows again; nothing comes when he goes back without confirming.
+ *
+ *   const pick = usePick()
+ *   const person = await pick(contactsPlace, present, { url: '/sub-packages/my/pages/select-contacts' })
+ */
+export function usePick() {
+  let finish: (() => void) | undefined
+  onShow(() => finish?.())
+
+  return <T>(place: PickPlace<T>, present: T, page: NavigateOptions): Promise<T | undefined> =>
+    new Promise(resolve => {
+      place.hand(present)
+      const handed = toRaw(place.read())
+      finish = () => {
+        finish = undefined
+        const picked = toRaw(place.read())
+        place.clear()
+        resolve(picked === handed ? undefined : picked)
+      }
+      navigate(page)
+    })
+}

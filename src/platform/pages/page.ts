@@ -1,0 +1,95 @@
+import { inject, onBeforeMount, onUnmounted, type InjectionKey, type ShallowRef } from 'vue'
+import type { Query } from './address'
+
+/** What a page can be told while it lives. */
+interface PageEvents {
+  show: () => void
+  ready: () => void
+  hide: () => void
+  unload: () => void
+  pullDownRefresh: () => void
+  reachBottom: () => void
+  scroll: (top: number) => void
+  /** Answers true when the page has used the press itself, for example to close a popup. */
+  backPress: () => boolean | void
+}
+
+type Listeners = { [E in keyof PageEvents]: Set<PageEvents[E]> }
+
+/** A page as the things inside it see it. */
+export interface Page {
+  readonly id: number
+  readonly path: string
+  readonly query: Query
+  readonly canPullDown: boolean
+  readonly listeners: Listeners
+  /** Set by the page frame: the element that scrolls. */
+  scroller?: HTMLElement
+  /** Whether the page lies on top, so that the user sees it. */
+  readonly onTop: ShallowRef<boolean>
+  /** Whether the refresh indicator is out. */
+  readonly refreshing: ShallowRef<boolean>
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+export function newListeners(): Listeners {
+  return {
+    show: new Set(),
+    ready: new Set(),
+    hide: new Set(),
+    unload: new Set(),
+    pullDownRefresh: new Set(),
+    reachBottom: new Set(),
+    scroll: new Set(),
+    backPress: new Set(),
+  }
+}
+
+/** Tells a page something; a handler that fails doesn't keep the others from hearing it. */
+export function tell(page: Page, event: Exclude<keyof PageEvents, 'scroll' | 'backPress'>): void {
+  for (const listener of [...page.listeners[event]]) {
+    try {
+      listener()
+    } catch (error) {
+      reportError(error)
+    }
+  }
+}
+
+/** The page that the calling component stands in; nothing for a component that is shown by itself. */
+export function usePage(): Page | undefined {
+  return inject(pageKey, undefined)
+}
+
+function listen<E extends keyof PageEvents>(event: E, listener: PageEvents[E]): void {
+  const listeners = usePage()?.listeners[event]
+  if (!listeners) return
+  listeners.add(listener)
+  // Unload is told to pages that are about to be unmounted, so it must outlive nothing else.
+  onUnmounted(() => listeners.delete(listener))
+}
+
+/** Runs once, before the page is drawn, with the query by which it was opened. */
+export function onLoad(listener: (query: Query) => void): void {
+  const page = usePage()
+  onBeforeMount(() => listener(page?.query ?? {}))
+}
+export const onShow = (listener: PageEvents['show']) => listen('show', listener)
+export const onReady = (listener: PageEvents['ready']) => listen('ready', listener)
+export const onHide = (listener: PageEvents['hide']) => listen('hide', listener)
+export const onUnload = (listener: PageEvents['unload']) => listen('unload', listener)
+export const onPullDownRefresh = (listener: PageEvents['pullDownRefresh']) =>
+  listen('pullDownRefresh', listener)
+export const onReachBottom = (listener: PageEvents['reachBottom']) => listen('reachBottom', listener)
+export const onPageScroll = (listener: PageEvents['scroll']) => listen('scroll', listener)
+export const onBackPress = (listener: PageEvents['backPress']) => listen('backPress', listener)
+
+/** Lets the phone's back button close what is open over the page before it leaves the page. */
+export function closeOnBack(isOpen: () => boolean, close: () => void): void {
+  onBackPress(() => {
+    if (!isOpen()) return false
+    close()
+    return true
+  })
+}

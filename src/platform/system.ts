@@ -1,0 +1,61 @@
+import { phoneShell } from './bridge'
+
+export interface SystemInfo {
+  /** Name and version of the phone's system, such as "iOS 17.2" or "Android 14". */
+  system: string
+  platform: 'ios' | 'android' | 'other'
+  statusBarHeight: number
+  windowWidth: number
+  windowHeight: number
+}
+
+function readSystem(agent: string): string {
+  const ios = /(?:iPhone|iPad|iPod).*? OS (\d+(?:_\d+)*)/.exec(agent)
+  if (ios) return `iOS ${ios[1]!.replaceAll('_', '.')}`
+  const android = /Android (\d+(?:\.\d+)*)/.exec(agent)
+  if (android) return `Android ${android[1]}`
+  const other = /(Windows|Mac OS X|Linux)\D*(\d+)?/.exec(agent)
+  return other ? `${other[1]!.replaceAll(' ', '')} ${other[2] ?? 0}` : 'other 0'
+}
+
+/** The room that the phone's own status bar takes at the top, in px. */
+function readStatusBar(): number {
+  const probe = document.createElement('div')
+  probe.style.cssText = 'position:fixed;visibility:hidden;height:env(safe-area-inset-top,0px)'
+  document.body.append(probe)
+  const height = probe.offsetHeight
+  probe.remove()
+  return height
+}
+
+export function getSystemInfoSync(): SystemInfo {
+  const system = phoneShell()?.system ?? readSystem(navigator.userAgent)
+  const column = document.querySelector('.app-column')
+  return {
+    system,
+    platform: system.startsWith('iOS') ? 'ios' : system.startsWith('Android') ? 'android' : 'other',
+    statusBarHeight: readStatusBar(),
+    windowWidth: column?.clientWidth ?? innerWidth,
+    windowHeight: innerHeight,
+  }
+}
+
+export async function getSystemInfo(): Promise<SystemInfo> {
+  return getSystemInfoSync()
+}
+
+/** Ends the app. A browser window that the user opened himself stays: nothing may close it. */
+export function quitApp(): void {
+  const shell = phoneShell()
+  if (shell?.quit) shell.quit()
+  else window.close()
+}
+
+/** Opens an address outside the app, so that the browser shows or fetches it. */
+export function openOutside(url: string): void {
+  const link = document.createElement('a')
+  link.href = url
+  link.target = '_blank'
+  link.rel = 'noopener'
+  link.click()
+}

@@ -1,0 +1,286 @@
+import { reactive } from 'vue'
+import { get, post, type Payload } from '../call'
+import type {
+  AdminRecord,
+  AuthLink,
+  AuthRequest,
+  CompanyRecord,
+  DepartmentNode,
+  InheritRecord,
+  LinkedCompany,
+  PermissionNode,
+  ResignedMember,
+  RoleDetails,
+  RoleRecord,
+  StaffRecord,
+  UserMenu,
+} from '../records/account'
+import type { PageData } from '../records/common'
+
+/** What a picker of people hands over: a person (`user_id` as its id again), or a department. */
+export type Contact = { id: number; name: string } & Partial<
+  Omit<StaffRecord & DepartmentNode, 'id' | 'name'> & { user_id: number }
+>
+export type CommonFunctions = { name: string; children: PermissionNode[] }
+
+const state = reactive({
+  /** The staff last listed for the address book. */
+  addressBook: [] as StaffRecord[],
+  /** The department tree: a list whose only element is the company. */
+  departmentList: [] as DepartmentNode[],
+  // What the pickers hand back, and take over as the present choice: one record, or a list of them.
+  selectedDepartment: '' as DepartmentNode | DepartmentNode[] | '',
+  selectedContacts: '' as Contact | Contact[] | '',
+  selectedRole: [] as RoleRecord[],
+  /** The department that the address book opens next. */
+  tempDepartmentId: '' as number | '',
+  // Records that a list hands to its detail page.
+  authDetail: {} as Partial<AuthLink>,
+  approveDetail: {} as Partial<AuthRequest>,
+  adminList: [] as AdminRecord[],
+  // The role that is being edited.
+  members: [] as { id: number; name: string; picture_url?: string }[],
+  featureList: [] as PermissionNode[],
+  permissionsList: [] as number[],
+  // What the signed-in user may do.
+  userRightList: [] as PermissionNode[],
+  userRightListCommon: {} as Partial<CommonFunctions>,
+  /** Module key, "_" and action key of everything granted. */
+  authList: [] as string[],
+})
+
+const mutations = {
+  setAddressBook(staff: StaffRecord[]) {
+    state.addressBook = staff
+  },
+  setDepartment(tree?: DepartmentNode[] | null) {
+    state.departmentList = tree ?? []
+  },
+  setSelectedDepartment(picked: DepartmentNode | DepartmentNode[] | '') {
+    state.selectedDepartment = picked
+  },
+  clearSelectedDepartment() {
+    state.selectedDepartment = ''
+  },
+  setSelectedContacts(picked: Contact | Contact[] | '') {
+    state.selectedContacts = picked
+  },
+  clearSelectedContacts() {
+    state.selectedContacts = ''
+  },
+  setSelectedRole(roles: RoleRecord[]) {
+    state.selectedRole = roles
+  },
+  clearSelectedRole() {
+    state.selectedRole = []
+  },
+  setTempDepId(id: number | '') {
+    state.tempDepartmentId = id
+  },
+  clearTempDepId() {
+    state.tempDepartmentId = ''
+  },
+  setAdminList(admins: AdminRecord[]) {
+    state.adminList = admins
+  },
+  setAuthDetail(link: Partial<AuthLink>) {
+    state.authDetail = link
+  },
+  setApproveDetail(request: Partial<AuthRequest>) {
+    state.approveDetail = request
+  },
+  setMembers(members: { id: number; name: string; picture_url?: string }[]) {
+    state.members = members
+  },
+  setFeatureList(modules: PermissionNode[]) {
+    state.featureList = modules
+  },
+  setPermissionsList(ids: number[]) {
+    state.permissionsList = ids
+  },
+  clearMembers() {
+    state.members = []
+  },
+  clearFeatureList() {
+    state.featureList = []
+  },
+  clearPermissionsList() {
+    state.permissionsList = []
+  },
+  setUserRightList(tree?: PermissionNode[] | null) {
+    const copy = JSON.parse(JSON.stringify(tree ?? [])) as PermissionNode[]
+    const granted: string[] = []
+    for (const category of copy) {
+      category.children ??= []
+      for (const module of category.children) {
+        module.children ??= []
+        for (const action of module.children) granted.push(`${module.key}_${action.key}`)
+      }
+    }
+    state.userRightList = copy
+    state.authList = granted
+  },
+  clearUserRightList() {
+    state.userRightList = []
+  },
+  setUserRightListCommon(common: CommonFunctions) {
+    state.userRightListCommon = common
+  },
+  clearUserRightListCommon() {
+    state.userRightListCommon = {}
+  },
+}
+
+const everything = { size: 65535, page: 1 }
+
+const listStaff = get<PageData<StaffRecord>>('/account/user/index/list', {
+  defaults: { ...everything, searchVal: '', status: 1 },
+}).send('size', 'page', 'searchVal', 'status', 'departmentId')
+const listDepartments = get<DepartmentNode[]>('/account/user/department/list').send('searchVal')
+const listAdmins = get<AdminRecord[]>('/account/company/auth/getAdminList').send()
+
+type StaffPayload = Payload<'size' | 'page' | 'searchVal' | 'status' | 'departmentId' | 'noCache'>
+
+const actions = {
+  /** With `noCache` only lists; else also marks who leads the listed department, and keeps the list. */
+  async getAddressBook({ noCache, ...payload }: StaffPayload = {}) {
+    const reply = await listStaff(payload)
+    if (noCache || !reply?.data) return reply
+    reply.data.list ??= []
+    for (const person of reply.data.list)
+      person.isManager = !!person.competent_department_ids?.includes(payload.departmentId as number)
+    mutations.setAddressBook(reply.data.list)
+    return reply
+  },
+  editUser: post<StaffRecord>('/account/user/index/addOrUpdate', { defaults: { id: '' } }).send(
+    'name',
+    'phone',
+    'nickname',
+    'departmentIds',
+    'position',
+    'jobAt',
+    'picture',
+    'sex',
+    'superiorUserIds',
+    'userRoleIds',
+    'id',
+  ),
+  delStaff: post('/account/user/index/updateStatus').send('id'),
+  changePhone: post('/account/user/index/updatePhone').send('phone', 'verifyCode', 'smsCodeKey'),
+
+  /** Answers with the tree itself, not with the reply. */
+  async getDepartmentList(payload: Payload<'searchVal'> = {}) {
+    const reply = await listDepartments(payload)
+    if (!reply) return undefined
+    if (!payload.searchVal) mutations.setDepartment(reply.data)
+    return reply.data
+  },
+  batchMove: post('/account/user/department/batchMove').send('id', 'department'),
+  setSupervisor: post('/account/user/department/setSupervisor').send('id', 'userIds'),
+  editDepartment: post<{ id: number }>('/account/user/department/addOrUpdate').send(
+    'id',
+    'name',
+    'sort',
+    'pid',
+  ),
+  delDepartment: post('/account/user/department/delete').send('id'),
+
+  getresignedList: get<PageData<ResignedMember>>('/account/user/index/resignedList', {
+    defaults: everything,
+  }).send('size', 'page', 'searchVal'),
+  getCensusList: get<{ clue_num: number; client_num: number; order_num: number }>(
+    '/account/user/index/inheritanceDataStatList',
+  ).send('id>user_id'),
+  getRecordList: get<PageData<InheritRecord>>('/account/user/index/inheritanceRecordList').send(
+    'size',
+    'page',
+    'id>user_id',
+  ),
+  sureDistri: post('/manage/clue/index/resignInherit').send('resignUid', 'inheritUid', 'ids'),
+  sureDistriCli: post('/manage/customer/mall/resignInherit').send('resignUid', 'inheritUid', 'ids'),
+  sureDistriMan: post('/account/user/index/addInheritedData').send(
+    'resignUids',
+    'inheritUid',
+    'objType',
+    'objIds',
+  ),
+
+  getRoleList: get<RoleRecord[]>('/account/user/role/list').send('searchVal'),
+  getSystemRoleList: get<RoleRecord[]>('/account/user/role/getSystemList').send(),
+  getPermissionsList: get<PermissionNode[]>('/account/user/role/getPermissionsList').send(),
+  getUserMenuList: get<UserMenu>('/account/user/role/getUserMenuList').send(),
+  getRoleDetails: get<RoleDetails>('/account/user/role/details').send('id'),
+  addOrUpdateRole: post('/account/user/role/addOrUpdate').send(
+    'id',
+    'name',
+    'systemRoleId',
+    'userIds',
+    'permissionIds',
+  ),
+  deleteRole: post('/account/user/role/delete').send('id'),
+  unbindRole: post('/account/user/role/unbind').send('id', 'userIds'),
+
+  getStatList: get<{ apply_num: number; approve_num: number; brand_num: number; dealer_num: number }>(
+    '/account/company/auth/getStatList',
+  ).send(),
+  getAuthList: get<PageData<AuthLink>>('/account/company/auth/list', { defaults: everything }).send(
+    'size',
+    'page',
+    'searchVal',
+    'action',
+    'type',
+    'status',
+  ),
+  downstreamListAPI: get<PageData<LinkedCompany>>('/account/company/dealer/downstreamList').send(
+    'size',
+    'page',
+    'searchVal',
+  ),
+  getMyApproveList: get<PageData<AuthRequest>>('/account/company/auth/getApproveList', {
+    defaults: everything,
+  }).send('size', 'page', 'searchVal', 'action', 'status'),
+  addAuthCompany: post('/account/company/auth/add').send('id', 'type', 'action'),
+  cancelAuthCompany: post('/account/company/auth/cancel').send('id'),
+  approveAuth: post('/account/company/auth/approve').send('id', 'auditStatus', 'reason'),
+  async getAdminList() {
+    const reply = await listAdmins()
+    if (reply?.code === 0) mutations.setAdminList(reply.data)
+    return reply
+  },
+  changeBoss: post('/account/company/auth/transfer').send('userId', 'verifyCode', 'smsCodeKey'),
+  delSuperAdmin: post('/account/company/auth/deleteAdmin').send('userId'),
+  addSuperAdmin: post('/account/company/auth/addAdmin').send('userIds'),
+
+  getComoanyDetail: get<CompanyRecord>('/account/company/index/details').send('id'),
+  editComoanyDetail: post('/account/company/index/update').send(
+    'type',
+    'name',
+    'logoPath',
+    'staffSize',
+    'address',
+    'provinceId',
+    'cityId',
+    'areaId',
+    'industryId',
+    'shopName',
+    'shopProvinceId',
+    'shopCityId',
+    'shopAreaId',
+    'shopAddressRemarks',
+    'servicePhone',
+    'latitude',
+    'longitude',
+    'shopFacadePath',
+  ),
+  companyCancel: post('/account/company/index/cancel').send('smsCodeKey', 'verifyCode'),
+
+  getAppPlusStatusAPI: get<{ is_open: number }>('/framework/push/appPush/getSetting').send(),
+  setAppPlusStatusAPI: post('/framework/push/appPush/updateSetting').send('isOpen'),
+}
+
+const getters = {
+  getUserRightList: () => state.userRightList,
+  getUserRightListCommon: () => state.userRightListCommon,
+}
+
+export default { state, mutations, actions, getters }

@@ -1,0 +1,203 @@
+/** A company; `type` is 1 for a brand, 2 for a store or dealer. */
+export interface CompanyRecord {
+  id: number
+  name: string
+  type: number
+  /** The owner. */
+  user_id: number
+  mobile: string
+  user: { name: string; phone: string }
+  logo_path: string
+  logo_url: string
+  staff_size: number
+  province_id: number
+  city_id: number
+  area_id: number
+  region_name: string
+  address: string
+  industry_id: number
+  industry: { name: string } | null
+  created_at: string
+  corpid: string
+  /** The brand that a dealer is bound to, 0 for none. */
+  dealer_brand_rel_id: number
+  shop_name: string
+  shop_province_id: number
+  shop_city_id: number
+  shop_area_id: number
+  shop_region_name: string
+  shop_address_remarks: string
+  service_phone: string
+  latitude: number | string
+  longitude: number | string
+  shop_facade_path: string
+  shop_facade_url: string
+}
+
+/** The signed-in user, as his sign-in record holds him. */
+export interface SignedInUser {
+  id: number
+  name: string
+  nickname: string
+  phone: string
+  picture: string
+  picture_url: string
+  sex: number
+  position: string
+  job_at: string
+  department_ids: number[]
+  department_name: string[]
+  superior_user_ids: number[]
+  company_id: number
+  company: Pick<CompanyRecord, 'id' | 'name' | 'type' | 'industry_id'>
+}
+
+/** What the server gives at sign-in. Roles 1 to 3 are administrators; `is_manage` is 1 for who leads a department, else 2. */
+export interface SignInRecord {
+  token: string
+  role: number
+  is_manage: number
+  first_login: number
+  id: number
+  user: SignedInUser
+}
+
+export interface Industry {
+  id: number
+  name: string
+  children: { id: number; name: string; pid: number }[]
+}
+
+export interface IndustryPick {
+  id: number
+  name: string
+  pid: number
+  pname: string
+}
+
+/** A person of the staff listing. */
+export interface StaffRecord {
+  id: number
+  name: string
+  phone?: string
+  position?: string
+  picture: string
+  picture_url: string
+  department_ids: number[]
+  /** The departments that the person leads. */
+  competent_department_ids: number[]
+  department_rel: { id: number; name: string }[]
+  /** Whether he leads the listed department; only in the address book. */
+  isManager?: boolean
+}
+
+/** A node of the department tree; the root (`p_ids` 0) is the company itself. */
+export interface DepartmentNode {
+  id: number
+  name: string
+  count: number
+  p_ids: number | string
+  children: DepartmentNode[]
+  /** Added to a single pick of the department picker. */
+  companyName?: string
+}
+
+/** A person as the user detail gives him. */
+export interface StaffDetail extends SignedInUser {
+  role: { id: number; name: string }[]
+  superior_name: string[]
+  competent_department_ids: number[]
+  status: number
+  resigned_time: string
+}
+
+export interface RoleRecord {
+  id: number
+  name: string
+  num: number
+  user: { id: number; name: string; picture_url?: string }[]
+}
+
+/** A node of the permission tree: category, feature module, action. */
+export interface PermissionNode {
+  id: number
+  pid: number
+  key: string
+  name: string
+  description: string | null
+  type: number
+  icon_path: string
+  icon_url: string
+  children?: PermissionNode[]
+}
+
+/** What a user is granted: category keys, and the action keys of each module key. */
+export interface UserMenu {
+  category: string[]
+  menu: Record<string, string[]>
+}
+
+export interface RoleDetails {
+  id: number
+  name: string
+  permission: PermissionNode[]
+  permission_ids: number[]
+  user: { id: number; name: string; picture_url?: string }[]
+}
+
+/** A company as the one side of a link sees the other. */
+export interface LinkedCompany {
+  id: number
+  name: string
+  logo_url: string
+  user: { name: string; phone: string }
+}
+
+/** A link by which `company` lets `authorize_company` see its goods and leads; `status` 1 is in force. */
+export interface AuthLink {
+  id: number
+  type: number
+  status: number
+  created_at: string
+  authorize_time: string
+  company: LinkedCompany
+  authorize_company: LinkedCompany
+}
+
+/** An application for a link; `audit_status` is 1 waiting, 2 passed, 3 refused. */
+export interface AuthRequest extends AuthLink {
+  audit_status: number
+  updated_at: string
+  reason: string
+  user: { name: string; phone: string }
+  approver_user: { name: string; phone: string } | null
+}
+
+export interface AdminRecord {
+  id: number
+  name: string
+  picture_url: string
+  /** 1 for the owner. */
+  type: number
+}
+
+export interface ResignedMember {
+  id: number
+  name: string
+  phone: string
+  picture_url: string
+  resigned_time: string
+  department_rel: { id: number; name: string }[]
+  client_num: number
+  clue_num: number
+}
+
+/** A hand-over of what a person who left still held. */
+export interface InheritRecord {
+  id: number
+  created_at: string
+  operator_user_name: string
+  type_name: string
+  description: string
+  assignee_user_name: string
+}

@@ -1,0 +1,23 @@
+/** The data of a paged list. Requests carry `page` (from 1) and `size`. */
+export interface PageData<T> {
+  list: T[]
+  total: number
+  page: number
+  size: number
+  page_count: number
+}
+
+/** A province (level 1), city (2) or district (4); `parent_id` names the next larger one. */
+export interface RegionRecord {
+  id: number
+  name: string
+  level: 1 | 2 | 4
+  parent_id: number
+}
+
+export interface UploadResult {
+  /** The stored path, which forms send to the server. */
+  file_path: string
+  file_url: string
+  name: string
+}

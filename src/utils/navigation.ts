@@ -1,0 +1,44 @@
+import { showToast } from '@/platform/feedback'
+import {
+  navigateBack as goBack,
+  openPage,
+  preparePage,
+  queryText,
+  reLaunch,
+  redirectTo,
+  switchTab,
+  withQuery,
+  type Opening,
+  type QueryValue,
+} from '@/platform/pages'
+
+export type NavigateMode = 'redirect' | 'reLaunch' | 'switchTab'
+export interface NavigateOptions {
+  url: string
+  /** Reaches the opened page as its query, as text, whatever characters it holds. */
+  data?: Record<string, QueryValue>
+}
+
+const WAIT = 200
+const ways = { redirect: redirectTo, reLaunch, switchTab }
+
+let opening: ReturnType<typeof setTimeout> | undefined
+let goingBack: ReturnType<typeof setTimeout> | undefined
+
+/** Opens a page 200 ms after the last call, so that of several quick taps only the last one counts. */
+export function navigate({ url, data }: NavigateOptions, mode?: NavigateMode): void {
+  const address = withQuery(url, data ? queryText(data) : '')
+  preparePage(address)
+  clearTimeout(opening)
+  opening = setTimeout(async () => explain(await (mode ? ways[mode] : openPage)(address)), WAIT)
+}
+
+function explain(outcome: Opening): void {
+  if (outcome === 'unknown') showToast('该功能暂未开放')
+  if (outcome === 'unreachable') showToast('页面打开失败，请检查网络后重试')
+}
+
+export function navigateBack({ delta = 1 }: { delta?: number } = {}): void {
+  clearTimeout(goingBack)
+  goingBack = setTimeout(() => goBack(delta), WAIT)
+}

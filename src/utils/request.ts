@@ -1,0 +1,302 @@
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { request, type HttpTask } from '@/platform/http'
+import { getCurrentPages, reLaunch } from '@/platform/pages'
+import { getStorageSync } from '@/platform/storage'
+import { openOutside } from '@/platform/system'
+import { signInPagePath } from '@/page-config'
+import { settings } from '@/settings'
+import { getParamsStr } from './text'
+
+/** Every reply of the business API: `code` 0 is a success, 100 an invalid token, others carry a `msg` to show. */
+export interface ApiReply<T = unknown> {
+  code: number
+  msg: string
+  data: T
+}
+
+export interface CallOptions {
+  /** An API path, or a full address. */
+  url: string
+  data?: object
+  /** Replaces the default header; the token is always added. */
+  header?: Record<string, string>
+  /** How long one attempt waits for its reply, in ms. */
+  timeout?: number
+  /** Runs alone: everything else waits until it has ended. */
+  isQueue?: boolean
+  /** A GET that changes something on the server, so it is never sent twice. */
+  acts?: boolean
+}
+
+/** What became of a call; a dropped one never left, because its path was busy. */
+export type Outcome = 'answered' | 'dropped' | 'aborted' | 'failed'
+
+export interface CallTrace {
+  path: string
+  outcome?: Outcome
+}
+
+/** The network failed, and the user has been told so. */
+export class NetworkFailure extends Error {
+  constructor() {
+    super('网络错误，请稍后再试')
+  }
+}
+
+type Method = 'GET' | 'POST'
+type Params = Record<string, unknown>
+interface Sending extends CallOptions {
+  method: Method
+  data: Params
+  config?: { retry: number }
+}
+
+class BusinessError extends Error {
+  constructor(readonly body: ApiReply) {
+    super(body.msg)
+  }
+}
+
+const PATHS_AT_ONCE = 10
+let limit = PATHS_AT_ONCE
+
+class RequestQueue {
+  requestList: string[] = []
+  waitList: { url: string; options: Sending; cb: () => void }[] = []
+  private waitingForPath: { path: string; told: () => void }[] = []
+
+  pushRequest(path: string): void {
+    if (!this.requestList.includes(path)) this.requestList.push(path)
+  }
+
+  pushWait(path: string, options: Sending, cb: () => void): void {
+    this.waitList.push({ url: path, options, cb })
+  }
+
+  /** Whether a call to this path has to be dropped: one is under way, or waits to be. */
+  checkRequest(path: string): boolean {
+    return this.requestList.includes(path) || this.waitList.some(entry => entry.url === path)
+  }
+
+  canStart(path: string): boolean {
+    return this.requestList.length < limit || this.requestList.includes(path)
+  }
+
+  requestNext(path: string): void {
+    this.requestList = this.requestList.filter(busy => busy !== path)
+    while (this.waitList.length && this.requestList.length < limit) this.waitList.shift()!.cb()
+    const free = this.waitingForPath.findIndex(waiting => waiting.path === path)
+    // One at a time: the first to ask makes the path busy again.
+    if (free >= 0) this.waitingForPath.splice(free, 1)[0]!.told()
+  }
+
+  whenFree(path: string): Promise<void> {
+    if (!this.checkRequest(path)) return Promise.resolve()
+    return new Promise(told => this.waitingForPath.push({ path, told }))
+  }
+}
+
+class RequestTaskMap {
+  private requestTaskMap = new Map<string, HttpTask[] | 'cancel'>()
+
+  push(key: string, task: HttpTask): void {
+    const tasks = this.requestTaskMap.get(key)
+    if (Array.isArray(tasks)) tasks.push(task)
+    else this.requestTaskMap.set(key, [task])
+  }
+
+  cancel(key: string): void {
+    const tasks = this.requestTaskMap.get(key)
+    if (!Array.isArray(tasks)) return
+    tasks.forEach(task => task.abort())
+    this.requestTaskMap.set(key, 'cancel')
+  }
+
+  /** Takes on a new task, in place of any that still runs for the same path and parameters. */
+  start(path: string, data: Params, task: HttpTask): HttpTask {
+    const key = keyOf(path, data)
+    this.cancel(key)
+    this.push(key, task)
+    return task
+  }
+
+  isCancelled(path: string, data: Params): boolean {
+    return this.requestTaskMap.get(keyOf(path, data)) === 'cancel'
+  }
+
+  finish(path: string, data: Params): void {
+    this.requestTaskMap.delete(keyOf(path, data))
+  }
+}
+
+const queue = new RequestQueue()
+const tasks = new RequestTaskMap()
+const keyOf = (path: string, data: Params) => path + JSON.stringify(data)
+
+/** Whether an address belongs to the app's own server: nobody else is given the sign-in token. */
+export function isOwnServer(url: string): boolean {
+  const own = new URL(settings.apiBaseUrl || location.href, location.href)
+  return new URL(url, own).origin === own.origin
+}
+
+export const fullAddress = (url: string): string =>
+  /^(http|\/\/)/.test(url) ? url : settings.apiBaseUrl + url
+
+export function authorization(url: string): string {
+  return isOwnServer(fullAddress(url)) ? String(getStorageSync('token')) : ''
+}
+
+/** One attempt; waits for its turn when too many paths are in flight. */
+function sendRequest(options: Sending): Promise<ApiReply> {
+  const { url, method, data, timeout = 3000 } = options
+  if (!url) return Promise.reject(new Error('url不允许为空'))
+  if (!queue.canStart(url)) {
+    return new Promise((resolve, reject) =>
+      queue.pushWait(url, options, () => sendRequest(options).then(resolve, reject)),
+    )
+  }
+  queue.pushRequest(url)
+  const token = authorization(url)
+  const task = tasks.start(
+    url,
+    data,
+    request({
+      url: fullAddress(url),
+      method,
+      data,
+      header: {
+        ...(options.header ?? { 'Content-Type': 'application/json;charset=utf-8;' }),
+        ...((token || isOwnServer(fullAddress(url))) && { Authorization: token }),
+      },
+      // What is sent only once waits as long as a read with all its attempts.
+      timeout: isRead(options) ? timeout : timeout * (1 + RETRIES),
+    }),
+  )
+  return task.reply.then(judge)
+}
+
+function judge(body: unknown): ApiReply {
+  const reply = (typeof body === 'object' && body !== null ? body : {}) as ApiReply
+  if (reply.code === 0) return reply
+  const route = getCurrentPages().at(-1)?.route ?? ''
+  if (reply.code === 100 && !route.includes('pages/login')) void reLaunch(signInPagePath)
+  else if (reply.msg) showToast(reply.msg, 3000)
+  throw new BusinessError(reply)
+}
+
+const RETRIES = 2
+const isRead = (options: Sending) => options.method === 'GET' && !options.acts
+
+/** Sends a read again when it got no answer in time. */
+class RetryRequest {
+  constructor(
+    private request: typeof sendRequest,
+    private options: Sending,
+  ) {}
+
+  async start(error: unknown): Promise<ApiReply> {
+    const { url, data } = this.options
+    const timedOut = error instanceof Error && error.message === 'request:fail timeout'
+    if (!timedOut || !isRead(this.options) || tasks.isCancelled(url, data)) throw error
+    this.options.config ??= { retry: RETRIES }
+    if (this.options.config.retry <= 0) throw error
+    this.options.config.retry--
+    return this.tryRequest()
+  }
+
+  tryRequest(): Promise<ApiReply> {
+    return this.request(this.options).catch((error: unknown) => this.start(error))
+  }
+}
+
+let tracing: CallTrace[] | undefined
+
+/** Runs a function and tells which calls it made; each says what became of it by the time it has resolved. */
+export function traceCalls<T>(run: () => T): { answer: T; calls: CallTrace[] } {
+  const outer = tracing
+  const calls: CallTrace[] = (tracing = [])
+  try {
+    return { answer: run(), calls }
+  } finally {
+    tracing = outer
+  }
+}
+
+/** Resolves as soon as no call to this path is under way. */
+export const whenFree = (path: string): Promise<void> => queue.whenFree(path)
+
+const withoutMissing = (data: object, alsoEmpty: boolean): Params =>
+  Object.fromEntries(
+    Object.entries(data).filter(
+      ([, value]) => value !== undefined && value !== null && !(alsoEmpty && value === ''),
+    ),
+  )
+
+async function makeCall(options: CallOptions, method: Method): Promise<ApiReply | null | undefined> {
+  const { url, isQueue } = options
+  const trace: CallTrace = { path: url }
+  tracing?.push(trace)
+  if (isQueue) limit = 1
+  if (queue.checkRequest(url)) {
+    trace.outcome = 'dropped'
+    return undefined
+  }
+  if (method === 'POST') showLoading('加载中')
+  const sending: Sending = { ...options, method, data: withoutMissing(options.data ?? {}, method === 'GET') }
+
+  const end = (outcome: Outcome) => {
+    trace.outcome = outcome
+    tasks.finish(url, sending.data)
+    if (isQueue) limit = PATHS_AT_ONCE
+    queue.requestNext(url)
+  }
+  try {
+    const reply = await sendRequest(sending)
+      .then(first => {
+        hideLoading()
+        return first
+      })
+      .catch((error: unknown) => new RetryRequest(sendRequest, sending).start(error))
+    setTimeout(hideLoading, 3000)
+    end('answered')
+    return reply
+  } catch (error) {
+    if (error instanceof BusinessError && error.body.code) {
+      setTimeout(hideLoading, 3000)
+      end('answered')
+      return error.body
+    }
+    hideLoading()
+    if (error instanceof Error && error.message === 'request:fail abort') {
+      end('aborted')
+      return null
+    }
+    end('failed')
+    const failure = new NetworkFailure()
+    showToast(failure.message)
+    throw failure
+  }
+}
+
+/** Answers with the reply, with nothing when the call was dropped, with null when it was aborted. */
+export const get = <T>(options: CallOptions) =>
+  makeCall(options, 'GET') as Promise<ApiReply<T> | null | undefined>
+
+/** Like `get`; shows the loading indicator until the reply is there. */
+export const post = <T>(options: CallOptions) =>
+  makeCall(options, 'POST') as Promise<ApiReply<T> | null | undefined>
+
+export function cancel(path: string, data: object = {}): void {
+  tasks.cancel(keyOf(path, data as Params))
+  queue.requestNext(path)
+  hideLoading()
+}
+
+/** Opens the address of an export file outside the app. */
+export function download({ url, data = {} }: { url: string; data?: object }): void {
+  const query = getParamsStr(data)
+  const address = fullAddress(url)
+  openOutside(query ? address + (address.includes('?') ? '&' : '?') + query : address)
+}
+
+export default { post, get, cancel, download }

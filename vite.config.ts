@@ -1,0 +1,54 @@
+import { fileURLToPath } from 'node:url'
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import icons from 'unplugin-icons/vite'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vitest/config'
+import { compressed, firstScreen } from './build/first-screen'
+import { kitIcons } from './build/kit-icons'
+import { pageLinks } from './build/page-links'
+
+export default defineConfig({
+  plugins: [
+    pageLinks(),
+    kitIcons(),
+    vue(),
+    icons({ compiler: 'vue3', scale: 1 }),
+    components({ resolvers: [VantResolver()], dirs: [], dts: 'src/components.d.ts' }),
+    firstScreen(),
+    compressed(),
+  ],
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  server: { proxy: { '^/(account|manage|framework|stored-files|tiles|local)/': 'http://127.0.0.1:8124' } },
+  build: {
+    target: ['chrome87', 'safari14'],
+    assetsInlineLimit: 2048,
+    chunkSizeWarningLimit: 900,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          includeDependenciesRecursively: false,
+          groups: [
+            {
+              name: 'app',
+              test: /\/src\/(platform|utils|store|flows|theme|settings|page-config)/,
+              priority: 40,
+            },
+            { name: 'vue', test: /node_modules\/(@vue|vue)\/|plugin-vue:export-helper/, priority: 30 },
+            { name: 'kit', test: /node_modules\/(vant|@vant)\//, priority: 20 },
+            {
+              // The pages of one area come together: the next page of an area then opens at once.
+              name: id =>
+                /\/src\/(?:sub-packages\/([\w-]+)|(pages))\//.exec(id)?.slice(1).find(Boolean) ?? null,
+              priority: 10,
+            },
+          ],
+        },
+      },
+    },
+  },
+  test: {
+    environment: 'happy-dom',
+    include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
+  },
+})
