@@ -1,7 +1,8 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { NetworkFailure, traceCalls, whenFree, type ApiReply, type CallTrace } from '@/utils/request'
 
-export type LoadState = 'loading' | 'ready' | 'empty' | 'failed'
+/** Failed means that the network let us down, refused that the server said no: a lost network must not look like a deleted record. */
+export type LoadState = 'loading' | 'ready' | 'empty' | 'failed' | 'refused'
 
 /** Makes a call again as soon as its path is free, and fails unless it is answered with a success. */
 export type Ask = <T>(call: () => Promise<T>) => Promise<NonNullable<T>>
@@ -45,21 +46,22 @@ const askWhile =
   }
 
 /**
- * Lets only the last wish win. `run` answers true when the reading it was given has come to its end, false when
- * it failed, nothing when a later wish has taken its place.
+ * Lets only the last wish win. A reading answers "done" when it has come to its end, and nothing when a later
+ * wish has taken its place.
  */
 export function useLastWish() {
   let last = 0
   onScopeDispose(() => last++)
-  return async (read: (ask: Ask) => Promise<void>): Promise<boolean | undefined> => {
+  return async (read: (ask: Ask) => Promise<void>): Promise<'done' | 'failed' | 'refused' | undefined> => {
     const wish = ++last
     const wanted = () => wish === last
     try {
       await read(askWhile(wanted))
-      return true
+      return 'done'
     } catch (error) {
       if (error instanceof Outdated || !wanted()) return undefined
-      if (error instanceof Refused || error instanceof NetworkFailure) return false
+      if (error instanceof Refused) return 'refused'
+      if (error instanceof NetworkFailure) return 'failed'
       throw error
     }
   }
@@ -88,14 +90,14 @@ export function useLoad<T>(
     state: 'loading',
     data: undefined,
     async load() {
-      if (loaded.state === 'failed') loaded.state = 'loading'
-      const done = await lastWish(async ask => {
+      if (loaded.data === undefined) loaded.state = 'loading'
+      const end = await lastWish(async ask => {
         const data = await read(ask)
         loaded.data = data
         loaded.state = isEmpty(data) ? 'empty' : 'ready'
       })
-      if (done === false && loaded.data === undefined) loaded.state = 'failed'
-      return done === true
+      if (end && end !== 'done' && loaded.data === undefined) loaded.state = end
+      return end === 'done'
     },
     renew() {
       loaded.state = 'loading'

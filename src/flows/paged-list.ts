@@ -65,11 +65,11 @@ export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
     finished: false,
     more: 'idle',
     async load() {
-      if (list.state === 'failed') list.state = 'loading'
+      if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
       list.more = 'idle'
-      const done = await read(source.query(), 1)
-      if (done === false && list.state === 'loading') list.state = 'failed'
-      return done === true
+      const end = await read(source.query(), 1)
+      if (end && end !== 'done' && list.state === 'loading') list.state = end
+      return end === 'done'
     },
     renew() {
       list.state = 'loading'
@@ -79,8 +79,8 @@ export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
     async next() {
       if (list.state !== 'ready' || list.finished || list.more === 'loading') return
       list.more = 'loading'
-      const done = await read(query, loadedPages + 1)
-      if (done !== undefined) list.more = done ? 'idle' : 'failed'
+      const end = await read(query, loadedPages + 1)
+      if (end) list.more = end === 'done' ? 'idle' : 'failed'
     },
   })
 
