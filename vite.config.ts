@@ -4,9 +4,9 @@ import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
-import { compressed, firstScreen } from './build/first-screen'
-import { kitIcons } from './build/kit-icons'
-import { pageLinks } from './build/page-links'
+import { compressed, firstScreen } from './build/first-screen.ts'
+import { kitIcons } from './build/kit-icons.ts'
+import { pageLinks } from './build/page-links.ts'
 
 export default defineConfig({
   plugins: [

@@ -2,7 +2,7 @@ import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import { readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import type { Plugin, Rollup } from 'vite'
-import { settingsFor } from '../src/settings'
+import { settingsFor } from '../src/settings.ts'
 
 /** The pages on which the app can start, with the piece of code that each is in. */
 const firstPages = { in: '/src/pages/index/workbench.vue', out: '/src/sub-packages/login/pages/login.vue' }

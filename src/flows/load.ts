@@ -107,3 +107,13 @@ export function useLoad<T>(
   })
   return loaded
 }
+
+/** Nothing when the server refuses: the user has been told, and the rest goes on. */
+export async function ifGiven<T>(asked: Promise<T>): Promise<T | undefined> {
+  try {
+    return await asked
+  } catch (error) {
+    if (error instanceof Refused) return undefined
+    throw error
+  }
+}

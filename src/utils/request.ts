@@ -225,6 +225,9 @@ export function traceCalls<T>(run: () => T): { answer: T; calls: CallTrace[] } {
 /** Resolves as soon as no call to this path is under way. */
 export const whenFree = (path: string): Promise<void> => queue.whenFree(path)
 
+const isTransportError = (error: unknown) =>
+  error instanceof BusinessError || (error instanceof Error && error.message.startsWith('request:fail'))
+
 const withoutMissing = (data: object, alsoEmpty: boolean): Params =>
   Object.fromEntries(
     Object.entries(data).filter(
@@ -272,6 +275,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
       return null
     }
     end('failed')
+    if (!isTransportError(error)) console.error(error)
     const failure = new NetworkFailure()
     showToast(failure.message)
     throw failure

@@ -1,0 +1,60 @@
+import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import path from 'node:path'
+
+export const root = path.resolve(import.meta.dirname, '..')
+export const bin = name => path.join(root, 'node_modules', '.bin', name)
+
+const stamps = path.join(root, 'node_modules', '.stamps')
+
+/** Does a piece of work unless its result is there and was made from the very same state. */
+function once(name, state, result, work) {
+  const stamp = path.join(stamps, name)
+  if (existsSync(result) && existsSync(stamp) && readFileSync(stamp, 'utf8') === state) return
+  work()
+  mkdirSync(stamps, { recursive: true })
+  writeFileSync(stamp, state)
+}
+
+export function run(command, args, options = {}) {
+  const { status } = spawnSync(command, args, {
+    cwd: root,
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+    ...options,
+  })
+  if (status !== 0) process.exit(status ?? 1)
+}
+
+function digest(...places) {
+  const hash = createHash('sha256')
+  const add = place => {
+    if (!existsSync(place)) return
+    if (statSync(place).isDirectory())
+      for (const name of readdirSync(place).sort()) add(path.join(place, name))
+    else hash.update(path.relative(root, place)).update(readFileSync(place))
+  }
+  for (const place of places) add(path.join(root, place))
+  return hash.digest('hex')
+}
+
+/** Installs the packages that the lock file names, if they aren't there yet. */
+export function install() {
+  const lock = digest('package-lock.json')
+  once('packages', lock, path.join(root, 'node_modules'), () => {
+    console.log('正在安装依赖…')
+    run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund', '--loglevel=error'])
+  })
+}
+
+/** Builds the app, if anything that goes into it has changed since the last build. */
+export function build() {
+  const settings = JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')))
+  const state =
+    digest('src', 'public', 'build', 'index.html', 'vite.config.ts', 'package-lock.json') + settings
+  once('build', state, path.join(root, 'dist', 'index.html'), () => {
+    console.log('正在构建应用…')
+    run(bin('vite'), ['build', '--logLevel', 'warn'])
+  })
+}

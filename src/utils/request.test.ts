@@ -1,0 +1,178 @@
+// @vitest-environment node
+import { createServer, type IncomingMessage, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { settings } from '@/settings'
+
+const route = vi.hoisted(() => ({ top: 'pages/index/workbench', relaunched: [] as string[] }))
+const shown = vi.hoisted(() => ({ toast: '' }))
+vi.mock('@/platform/feedback', () => ({
+  showToast: (text: string) => (shown.toast = text),
+  showLoading: () => {},
+  hideLoading: () => {},
+}))
+vi.mock('@/platform/storage', () => ({ getStorageSync: () => 'secret' }))
+vi.stubGlobal('window', globalThis)
+vi.stubGlobal('location', { href: 'http://127.0.0.1/' })
+vi.mock('@/platform/pages', () => ({
+  getCurrentPages: () => [{ route: route.top, query: {} }],
+  reLaunch: (url: string) => route.relaunched.push(url),
+}))
+
+const { cancel, get, post, traceCalls, whenFree } = await import('./request')
+
+interface Seen {
+  path: string
+  method: string
+  query: Record<string, string>
+  body: string
+  token: string | undefined
+}
+
+/** Answers after `?wait=` ms with `?code=`; `hold` keeps requests until they are let go. */
+let server: Server
+let seen: Seen[] = []
+let open = 0
+let mostOpen = 0
+let answer: (request: Seen) => { wait?: number; body?: unknown } = () => ({})
+
+const read = async (request: IncomingMessage) => {
+  let body = ''
+  for await (const part of request) body += part
+  return body
+}
+
+beforeAll(async () => {
+  server = createServer(async (request, response) => {
+    response.setHeader('access-control-allow-origin', '*')
+    response.setHeader('access-control-allow-headers', '*')
+    if (request.method === 'OPTIONS') return response.end()
+    const url = new URL(request.url!, 'http://x')
+    const call: Seen = {
+      path: url.pathname,
+      method: request.method!,
+      query: Object.fromEntries(url.searchParams),
+      body: await read(request),
+      token: request.headers.authorization,
+    }
+    seen.push(call)
+    mostOpen = Math.max(mostOpen, ++open)
+    const { wait = 5, body = { code: 0, msg: '成功', data: call.path } } = answer(call)
+    setTimeout(() => {
+      open--
+      response.end(typeof body === 'string' ? body : JSON.stringify(body))
+    }, wait)
+  }).listen(0, '127.0.0.1')
+  await new Promise(resolve => server.once('listening', resolve))
+  settings.apiBaseUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => server.close())
+beforeEach(() => {
+  seen = []
+  open = mostOpen = 0
+  answer = () => ({})
+  route.top = 'pages/index/workbench'
+  route.relaunched = []
+  shown.toast = ''
+})
+
+const sleep = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+test('a second call to a busy path is dropped, whatever it asks for, and told as such', async () => {
+  const first = get({ url: '/list', data: { page: 1 } })
+  const { answer: second, calls } = traceCalls(() => get({ url: '/list', data: { page: 2 } }))
+  expect(await second).toBeUndefined()
+  expect(calls).toEqual([{ path: '/list', outcome: 'dropped' }])
+  let free = false
+  void whenFree('/list').then(() => (free = true))
+  await sleep(0)
+  expect(free).toBe(false)
+  expect((await first)?.data).toBe('/list')
+  await sleep(0)
+  expect(free).toBe(true)
+  expect(seen).toHaveLength(1)
+})
+
+test('ten paths at once, the eleventh when one of them has ended', async () => {
+  answer = () => ({ wait: 40 })
+  const replies = await Promise.all(Array.from({ length: 13 }, (_, index) => get({ url: `/p${index}` })))
+  expect(replies.every(reply => reply?.code === 0)).toBe(true)
+  expect(mostOpen).toBe(10)
+})
+
+test('signing in runs alone: after what is under way, before all that comes', async () => {
+  answer = ({ path }) => ({ wait: path === '/login' ? 30 : 15 })
+  const before = [get({ url: '/a' }), get({ url: '/b' })]
+  const login = post({ url: '/login', isQueue: true })
+  const after = [get({ url: '/c' }), get({ url: '/d' })]
+  await Promise.all([...before, login, ...after])
+  expect(seen.map(({ path }) => path)).toEqual(['/a', '/b', '/login', '/c', '/d'])
+})
+
+test('signing in with a dead network lets others go on', async () => {
+  answer = () => ({ body: 'no json' })
+  await expect(post({ url: '/login', isQueue: true })).rejects.toThrow('网络错误，请稍后再试')
+  answer = () => ({ wait: 20 })
+  await Promise.all([get({ url: '/a' }), get({ url: '/b' })])
+  expect(mostOpen).toBe(2)
+})
+
+test.each([
+  ['a business error', 5, 'pages/index/workbench', '手机号已存在', []],
+  ['an invalid token', 100, 'pages/index/workbench', '', ['/sub-packages/login/pages/login']],
+  ['an invalid token while signing in', 100, 'sub-packages/login/pages/login', '手机号已存在', []],
+])('%s reaches the caller', async (_, code, top, text, relaunched) => {
+  route.top = top
+  answer = () => ({ body: { code, msg: '手机号已存在', data: null } })
+  expect((await post({ url: '/save' }))?.code).toBe(code)
+  expect(shown.toast).toBe(text)
+  expect(route.relaunched).toEqual(relaunched)
+})
+
+test('a read without an answer is sent three times, anything that acts only once', async () => {
+  answer = () => ({ wait: 400 })
+  await expect(get({ url: '/list', timeout: 30 })).rejects.toThrow('网络错误，请稍后再试')
+  expect(seen).toHaveLength(3)
+  expect(shown.toast).toBe('网络错误，请稍后再试')
+  seen = []
+  await expect(post({ url: '/order', timeout: 30 })).rejects.toThrow()
+  await expect(get({ url: '/call', timeout: 30, acts: true })).rejects.toThrow()
+  expect(seen.map(({ path }) => path)).toEqual(['/order', '/call'])
+})
+
+test('a slow write is waited for as long as a read with all its attempts', async () => {
+  answer = () => ({ wait: 120 })
+  expect((await post({ url: '/order', timeout: 60 }))?.code).toBe(0)
+  expect(seen).toHaveLength(1)
+})
+
+test('a read that is answered at the second attempt succeeds', async () => {
+  answer = () => ({ wait: seen.length === 1 ? 200 : 0 })
+  expect((await get({ url: '/list', timeout: 50 }))?.code).toBe(0)
+  expect(seen).toHaveLength(2)
+})
+
+test('missing values stay away; empty texts only travel in a body', async () => {
+  const data = { a: '', b: null, c: undefined, d: 0, e: '&%#' }
+  await get({ url: '/get', data })
+  await post({ url: '/post', data })
+  expect(seen[0]!.query).toEqual({ d: '0', e: '&%#' })
+  expect(JSON.parse(seen[1]!.body)).toEqual({ a: '', d: 0, e: '&%#' })
+})
+
+test('only the own server is given the token', async () => {
+  const port = new URL(settings.apiBaseUrl).port
+  await get({ url: '/own' })
+  await get({ url: `${settings.apiBaseUrl}/full` })
+  await get({ url: `http://localhost:${port}/foreign` })
+  expect(seen.map(({ token }) => token)).toEqual(['secret', 'secret', undefined])
+})
+
+test('a cancelled call ends with null and without a message', async () => {
+  answer = () => ({ wait: 200 })
+  const call = get({ url: '/list', data: { page: 1 } })
+  await sleep(20)
+  cancel('/list', { page: 1 })
+  expect(await call).toBeNull()
+  expect(shown.toast).toBe('')
+})
