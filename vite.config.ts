@@ -19,7 +19,7 @@ export default defineConfig({
     compressed(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  server: { proxy: { '^/(account|manage|framework|stored-files|tiles|local)/': 'http://127.0.0.1:8124' } },
+  server: { proxy: { '^/(account|manage|framework|stored-files|tiles|local)/': `http://127.0.0.1:${process.env.API_PORT ?? 8124}` } },
   build: {
     target: ['chrome87', 'safari14'],
     assetsInlineLimit: 2048,
