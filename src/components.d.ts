@@ -12,5 +12,6 @@ export {}
 declare module 'vue' {
   export interface GlobalComponents {
     VanCell: typeof import('vant/es')['Cell']
+    VanProgress: typeof import('vant/es')['Progress']
   }
 }
