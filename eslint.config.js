@@ -41,7 +41,7 @@ const directions = {
 }
 
 export default tseslint.config(
-  { ignores: ['dist/', '.cache/', '.data/', 'src/components.d.ts', 'test-results/', 'playwright-report/'] },
+  { ignores: ['dist/', '.cache/', '.data/', 'test-results/', 'playwright-report/'] },
   ...tseslint.configs.recommended,
   ...vue.configs['flat/essential'],
   {

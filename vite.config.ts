@@ -14,12 +14,16 @@ export default defineConfig({
     kitIcons(),
     vue(),
     icons({ compiler: 'vue3', scale: 1 }),
-    components({ resolvers: [VantResolver()], dirs: [], dts: 'src/components.d.ts' }),
+    components({ resolvers: [VantResolver()], dirs: [], dts: false }),
     firstScreen(),
     compressed(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  server: { proxy: { '^/(account|manage|framework|stored-files|tiles|local)/': `http://127.0.0.1:${process.env.API_PORT ?? 8124}` } },
+  server: {
+    proxy: {
+      '^/(account|manage|framework|stored-files|tiles|local)/': `http://127.0.0.1:${process.env.API_PORT ?? 8124}`,
+    },
+  },
   build: {
     target: ['chrome87', 'safari14'],
     assetsInlineLimit: 2048,

@@ -200,13 +200,15 @@ function closeAbove(count: number): void {
 }
 
 /** Opens a page on top of the present one. */
-export function openPage(url: string): Promise<Opening> {
+export const openPage = (url: string): Promise<Opening> => openOver(url, 'push')
+
+function openOver(url: string, change: 'push' | 'replace'): Promise<Opening> {
   return enter(url, page => {
     movement.value = 'page-slide'
     hideTop()
     stack.push(page)
     showTop()
-    remember('push')
+    remember(change)
   })
 }
 
@@ -348,9 +350,12 @@ function onPopState(event: PopStateEvent): void {
   if (ownMove) return ownMove()
   const state = event.state as HistoryState | null
   if (!state) {
-    // An address that was typed by hand.
-    const address = location.hash.slice(1)
-    void reLaunch(isKnownPage(parseAddress(address).path) ? address : config.entry)
+    // An address that was typed by hand has its entry in the history already.
+    void openOver(location.hash.slice(1), 'replace').then(opening => {
+      if (opening === 'opened') return
+      jobs.push(() => move(-1))
+      void work()
+    })
     return
   }
   if (state.era !== era) {

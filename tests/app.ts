@@ -1,0 +1,64 @@
+import { test as base, type Page } from '@playwright/test'
+import { startServer } from '../server/app'
+
+type Server = Awaited<ReturnType<typeof startServer>>
+
+let current: { file: string; server: Server } | undefined
+
+/** Every test file has a server with fresh data of its own. */
+async function serverFor(file: string): Promise<Server> {
+  if (current?.file !== file) {
+    await current?.server.close()
+    current = { file, server: await startServer({ port: 0, data: ':memory:' }) }
+  }
+  return current.server
+}
+
+interface Fixtures {
+  server: Server
+  /** Signs a person of the demonstration companies in and opens a page of the app, the workbench by default. */
+  signIn: (mobile: string, path?: string) => Promise<void>
+}
+
+export const test = base.extend<Fixtures>({
+  server: async ({}, use, info) => use(await serverFor(info.file)),
+  baseURL: async ({ server }, use) => use(server.url),
+  signIn: async ({ page, server }, use) =>
+    use(async (mobile, path = '/pages/index/workbench') => {
+      const record = await signedIn(server.url, mobile)
+      await page.goto('/icons/mark.svg')
+      await page.evaluate(record => {
+        localStorage.setItem('token', JSON.stringify(record.token))
+        localStorage.setItem('loginData', JSON.stringify(JSON.stringify(record)))
+        localStorage.setItem('agreementFlag', 'true')
+        localStorage.setItem('has_read_privacy', 'true')
+      }, record)
+      await page.goto(`/#${path}`)
+      await top(page).waitFor()
+    }),
+})
+
+export { expect } from '@playwright/test'
+
+/** Covered pages stay in the document: this is the page that the user sees. */
+export const top = (page: Page) => page.locator('.page-layer:not(.covered)').last()
+
+export const owner = '13800000007'
+export const leader = '13800000018'
+export const salesman = '13800000005'
+export const storeOwner = '13800000030'
+
+/** Calls the API itself, as a test that needs something prepared or checked. */
+export async function call<T>(url: string, path: string, token: string, body?: object): Promise<T> {
+  const response = await fetch(url + path, {
+    method: body ? 'POST' : 'GET',
+    headers: { Authorization: token, 'Content-Type': 'application/json' },
+    body: body && JSON.stringify(body),
+  })
+  const reply = (await response.json()) as { code: number; msg: string; data: T }
+  if (reply.code !== 0) throw new Error(`${path}: ${reply.msg}`)
+  return reply.data
+}
+
+export const signedIn = (url: string, account: string) =>
+  call<{ token: string }>(url, '/account/user/auth/login', '', { type: 1, account, password: 'demo1234' })
