@@ -54,5 +54,7 @@ export default defineConfig({
   test: {
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
+    // The kit's modules fetch their styles, which only the build tool can read.
+    server: { deps: { inline: ['vant'] } },
   },
 })

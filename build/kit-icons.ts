@@ -41,7 +41,10 @@ const css = () =>
   'background:currentColor;-webkit-mask:var(--glyph) center/contain no-repeat;mask:var(--glyph) center/contain no-repeat}' +
   Object.entries(glyphs)
     .map(([glyph, icon]) => `.van-icon-${glyph}::before{--glyph:${mask(icon)}}`)
-    .join('')
+    .join('') +
+  // Ticks stand in the middle of their box.
+  ':is(.van-checkbox__icon,.van-radio__icon) .van-icon.van-icon{display:grid;place-items:center}' +
+  ':is(.van-checkbox__icon,.van-radio__icon) .van-icon::before{width:.8em;height:.8em}'
 
 export const kitIcons = (): Plugin => ({
   name: 'kit-icons',
