@@ -25,7 +25,7 @@ export default defineConfig({
     },
   },
   build: {
-    target: ['chrome87', 'safari14'],
+    target: ['chrome108', 'safari16'],
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 900,
     rolldownOptions: {

@@ -2,6 +2,9 @@
 import 'vue'
 
 declare module 'vue' {
+  interface HTMLAttributes {
+    [data: `data-${string}`]: unknown
+  }
   export interface GlobalComponents {
     VanActionBar: (typeof import('vant/es'))['ActionBar']
     VanActionBarButton: (typeof import('vant/es'))['ActionBarButton']
