@@ -34,6 +34,13 @@ export interface PagedList<T> {
   next(): Promise<void>
 }
 
+/** When rows were added on the server meanwhile, a page begins with rows that the one before ended with. */
+function unknownRows<T>(rows: T[], next: T[]): T[] {
+  const idOf = (row: T) => (row as { id?: unknown }).id
+  const known = new Set(rows.map(idOf))
+  return next.filter(row => idOf(row) === undefined || !known.has(idOf(row)))
+}
+
 /** A list that is read page by page; pulling the page down reloads it, reaching its end brings the next page. */
 export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
   source: PagedSource<Query, T, Data>,
@@ -44,6 +51,7 @@ export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
   const page = usePage()
   let query: Query
   let loadedPages = 0
+  let reload: Promise<unknown> | undefined
 
   const read = (wanted: Query, number: number) =>
     lastWish(async ask => {
@@ -52,9 +60,9 @@ export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
       const rows = data.list ?? []
       query = wanted
       loadedPages = number
-      list.rows = number === 1 ? rows : [...list.rows, ...rows]
+      list.rows = number === 1 ? rows : [...list.rows, ...unknownRows(list.rows, rows)]
       list.total = data.total ?? list.rows.length
-      list.finished = rows.length < size || (data.total !== undefined && list.rows.length >= data.total)
+      list.finished = rows.length < size
       list.state = list.rows.length ? 'ready' : 'empty'
     })
 
@@ -67,7 +75,9 @@ export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
     async load() {
       if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
       list.more = 'idle'
-      const end = await read(source.query(), 1)
+      const reading = (reload = read(source.query(), 1))
+      const end = await reading
+      if (reload === reading) reload = undefined
       if (end && end !== 'done' && list.state === 'loading') list.state = end
       return end === 'done'
     },
@@ -77,9 +87,12 @@ export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
       return list.load()
     },
     async next() {
-      if (list.state !== 'ready' || list.finished || list.more === 'loading') return
+      const isThereMore = () => list.state === 'ready' && !list.finished
+      if (!isThereMore() || list.more === 'loading') return
       list.more = 'loading'
-      const end = await read(query, loadedPages + 1)
+      // A reload that is under way comes to its end first: the next page follows on what it brings.
+      await reload
+      const end = isThereMore() ? await read(query, loadedPages + 1) : 'done'
       if (end) list.more = end === 'done' ? 'idle' : 'failed'
     },
   })

@@ -1,0 +1,45 @@
+import type { ObjectDirective } from 'vue'
+
+const HOLD = 350
+/** A finger never lies quite still. */
+const SLACK = 10
+
+const handlers = new WeakMap<HTMLElement, () => void>()
+
+/**
+ * `v-long-press="edit"`: the element is held for a moment. The release that follows is no tap, whatever lies
+ * under the finger by then.
+ */
+export const vLongPress: ObjectDirective<HTMLElement, () => void> = {
+  mounted(element, { value }) {
+    handlers.set(element, value)
+    let timer: ReturnType<typeof setTimeout> | undefined
+    let start = { x: 0, y: 0 }
+    const stop = () => clearTimeout(timer)
+    element.addEventListener('pointerdown', ({ isPrimary, button, x, y }) => {
+      stop()
+      if (!isPrimary || button) return
+      start = { x, y }
+      timer = setTimeout(() => {
+        ignoreRelease()
+        handlers.get(element)?.()
+      }, HOLD)
+    })
+    element.addEventListener('pointermove', ({ x, y }) => {
+      if (Math.hypot(x - start.x, y - start.y) > SLACK) stop()
+    })
+    for (const end of ['pointerup', 'pointercancel', 'pointerleave']) element.addEventListener(end, stop)
+    // The phone's own menu for pictures and links would come in between.
+    element.addEventListener('contextmenu', event => event.preventDefault())
+  },
+  updated: (element, { value }) => void handlers.set(element, value),
+}
+
+function ignoreRelease(): void {
+  const ignore = (event: Event) => event.stopPropagation()
+  addEventListener('click', ignore, true)
+  addEventListener('pointerdown', () => removeEventListener('click', ignore, true), {
+    capture: true,
+    once: true,
+  })
+}
