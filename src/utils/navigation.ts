@@ -33,7 +33,8 @@ export function navigate({ url, data }: NavigateOptions, mode?: NavigateMode): v
   opening = setTimeout(async () => explain(await (mode ? ways[mode] : openPage)(address)), WAIT)
 }
 
-function explain(outcome: Opening): void {
+/** Tells the user why a page didn't open. */
+export function explain(outcome: Opening): void {
   if (outcome === 'unknown') showToast('该功能暂未开放')
   if (outcome === 'unreachable') showToast('页面打开失败，请检查网络后重试')
 }

@@ -51,7 +51,8 @@ interface Sending extends CallOptions {
   config?: { retry: number }
 }
 
-class BusinessError extends Error {
+/** The server refused; the user has been shown its message, if it sent one. */
+export class BusinessError extends Error {
   constructor(readonly body: ApiReply) {
     super(body.msg)
   }
@@ -175,7 +176,8 @@ function sendRequest(options: Sending): Promise<ApiReply> {
   return task.reply.then(judge)
 }
 
-function judge(body: unknown): ApiReply {
+/** Lets only a success pass; else tells the user, or has him sign in anew. */
+export function judge(body: unknown): ApiReply {
   const reply = (typeof body === 'object' && body !== null ? body : {}) as ApiReply
   if (reply.code === 0) return reply
   const route = getCurrentPages().at(-1)?.route ?? ''

@@ -34,3 +34,10 @@ export function removeStorage(key: string): void {
 export function clearStorage(): void {
   attempt('清空缓存', '', () => phone.clearStorageSync())
 }
+
+/** Removes everything but what the phone holds under these keys, which carry no prefix. */
+export function clearStorageBut(...keys: string[]): void {
+  const kept = keys.map(key => [key, phone.getStorageSync(key)] as const)
+  clearStorage()
+  for (const [key, value] of kept) attempt('设置缓存', key, () => phone.setStorageSync(key, value))
+}

@@ -6,3 +6,20 @@ export function getParamsStr(data: object): string {
     )
     .join('&')
 }
+
+/** Whether a text is empty or made of blanks only. */
+export const isNull = (text: string): boolean => /^ *$/.test(text)
+
+const isChinese = (character: string) => character >= '\u4e00' && character <= '\u9fa5'
+
+/** Cuts a text that is too wide; a Chinese character is two wide, any other one. */
+export function maxTextOverflow(text: string, maximum: number): string {
+  let width = 0
+  let end = 0
+  for (const character of text) {
+    width += isChinese(character) ? 2 : character.length
+    if (width > maximum) return `${text.slice(0, end)}...`
+    end += character.length
+  }
+  return text
+}

@@ -1,0 +1,84 @@
+/** A file on the phone, at an address that pictures, players and uploads take. */
+export interface LocalFile {
+  path: string
+  name: string
+  /** In bytes. */
+  size: number
+  type: string
+}
+
+/** How long an upload or a download may take, in ms. */
+const PATIENCE = 60000
+
+// An address like "blob:…" leads to the bytes only, not to the name under which the file is to be stored.
+const files = new Map<string, File>()
+
+export function keepFile(file: File): LocalFile {
+  const path = URL.createObjectURL(file)
+  files.set(path, file)
+  return { path, name: file.name, size: file.size, type: file.type }
+}
+
+/** The file at an address that the phone layer has given, or at a data address. */
+export async function fileAt(path: string): Promise<File> {
+  const known = files.get(path)
+  if (known) return known
+  const content = await fetch(path).then(response => response.blob())
+  return new File([content], `file.${content.type.split('/')[1] ?? 'bin'}`, { type: content.type })
+}
+
+interface Transfer {
+  url: string
+  header?: Record<string, string>
+  /** In ms. */
+  timeout?: number
+}
+
+async function transfer({ url, header, timeout = PATIENCE }: Transfer, body?: FormData) {
+  const controller = new AbortController()
+  const overdue = setTimeout(() => controller.abort(), timeout)
+  try {
+    const request = { method: body ? 'POST' : 'GET', headers: header, body, signal: controller.signal }
+    const response = await fetch(url, request)
+    if (!response.ok) throw new Error(`transfer:fail ${response.status}`)
+    return { headers: response.headers, content: await response.blob() }
+  } finally {
+    clearTimeout(overdue)
+  }
+}
+
+export interface Upload extends Transfer {
+  path: string
+  /** The form field of the file. */
+  name: string
+  fields?: Record<string, string>
+}
+
+/** Sends a file as a form; answers with the text of the reply. */
+export async function uploadFile({ path, name, fields = {}, ...options }: Upload): Promise<string> {
+  const form = new FormData()
+  for (const [field, value] of Object.entries(fields)) form.append(field, value)
+  const file = await fileAt(path)
+  form.append(name, file, file.name)
+  return (await transfer(options, form)).content.text()
+}
+
+/** Fetches a document. A server that refuses answers with JSON in place of it: that is a failure too. */
+export async function downloadFile(options: Transfer): Promise<LocalFile> {
+  const { headers, content } = await transfer(options)
+  if (headers.get('content-type')?.includes('application/json')) throw new Error('transfer:fail refused')
+  return keepFile(new File([content], fileName(headers, options.url), { type: content.type }))
+}
+
+function fileName(headers: Headers, url: string): string {
+  const disposition = headers.get('content-disposition') ?? ''
+  const escaped = /filename\*=(?:UTF-8'')?([^;]+)/i.exec(disposition)?.[1]
+  const plain = /filename="?([^";]+)/i.exec(disposition)?.[1]
+  const last = new URL(url, location.href).pathname.split('/').at(-1)
+  const name = escaped ?? plain ?? last
+  try {
+    return decodeURIComponent(name || 'document')
+  } catch {
+    return name || 'document'
+  }
+}

@@ -1,0 +1,44 @@
+// A new version of the app is a new start page, which names new files. The service worker keeps both, so that the
+// installed app starts without a network.
+
+let told = false
+let ready: () => void = () => {}
+
+/** Fetches the start page; answers with the addresses of its files when it belongs to another version. */
+async function newVersion(): Promise<string[] | undefined> {
+  const running = document.querySelector<HTMLScriptElement>('script[type=module][src]')
+  const reply = await fetch('/', { cache: 'no-cache' })
+  const page = await reply.text()
+  // A café's network may answer with a page of its own.
+  if (!running || !reply.ok || !page.includes('<div id="app">')) return undefined
+  const files = [...new Set(page.match(/\/assets\/[\w.-]+/g))]
+  return files.includes(new URL(running.src).pathname) ? undefined : files
+}
+
+async function lookForUpdate(): Promise<void> {
+  if (told || document.visibilityState !== 'visible') return
+  try {
+    const files = await newVersion()
+    if (!files || told) return
+    await Promise.all(files.map(file => fetch(file)))
+    told = true
+    ready()
+  } catch {
+    // Without a network the next look finds it.
+  }
+}
+
+/** Tells once when a new version has been downloaded: it is looked for now and whenever the app comes to the front. */
+export function onUpdateReady(listener: () => void): void {
+  ready = listener
+  void navigator.serviceWorker?.register('/sw.js').catch(() => {})
+  document.addEventListener('visibilitychange', () => void lookForUpdate())
+  // The files of the running version may be gone from the server.
+  addEventListener('vite:preloadError', () => void lookForUpdate())
+  void lookForUpdate()
+}
+
+/** Starts the app anew, with the version that has been downloaded, on the page where the user is. */
+export function applyUpdate(): void {
+  location.reload()
+}

@@ -1,0 +1,49 @@
+import { reactive } from 'vue'
+import { showModal } from '@/platform/feedback'
+import { getStorageSync } from '@/platform/storage'
+import { isProductionApi, settings } from '@/settings'
+import { commit, signedIn } from '@/store'
+import type { SignInRecord } from '@/store/records/account'
+import { upushInit } from './push'
+
+/** What holds for the whole app. */
+export const appValues = reactive({
+  /** Which build this is: 1 the maker's own, 2 the brand's. */
+  platform: settings.platform,
+  /** Whether the workbench has to load its target rings anew. */
+  targetChartUpdate: true,
+})
+
+/** What has to be there before the first page. */
+export function launch(): void {
+  commit('setOfficial', isProductionApi)
+  if (import.meta.env.PROD) whenQuiet(followUpdates)
+  if (getStorageSync('agreementFlag')) upushInit()
+  restoreSignIn()
+}
+
+function restoreSignIn(): void {
+  const text = getStorageSync<string>('loginData')
+  if (!text || signedIn.value.user.id) return
+  try {
+    const record = JSON.parse(text) as SignInRecord | null
+    if (record?.token && record.user) commit('setLoginData', record)
+  } catch {
+    // Without a readable record the first page sends the user to the sign-in page, or goes by the token alone.
+  }
+}
+
+/** Runs once the first screen stands and the phone has nothing else to do. */
+function whenQuiet(run: () => Promise<void>): void {
+  const idle = window.requestIdleCallback ?? ((later: () => void) => setTimeout(later, 300))
+  // What can't be fetched now comes with the next start.
+  setTimeout(() => idle(() => run().catch(() => {})), 4000)
+}
+
+async function followUpdates(): Promise<void> {
+  const { onUpdateReady, applyUpdate } = await import('@/platform/update')
+  onUpdateReady(async () => {
+    const content = '新版本已经准备好，是否马上重启小程序？'
+    if (await showModal({ title: '更新提示', content })) applyUpdate()
+  })
+}

@@ -1,0 +1,33 @@
+import { showToast } from '@/platform/feedback'
+import { reLaunch, renewPagesBelow } from '@/platform/pages'
+import { shellPages } from '@/platform/pages/shell'
+import { entryPagePath } from '@/page-config'
+import { dispatch, signedIn } from '@/store'
+import { appValues } from './app'
+import { buildMenu, clearMenu } from './menu'
+import { clearStorageBut } from './storage'
+
+const topPage = () => shellPages.stack.at(-1)
+
+/**
+ * Signs the user in to the company of the record that a push link leads to. A page that was opened by such a link
+ * waits for it before it loads. Answers true when nothing had to change, else with the switch's reply.
+ */
+export async function checkCompanyDiff(record?: { company_id?: number | string }) {
+  if (!record) return false
+  const companyId = record.company_id === '' ? NaN : Number(record.company_id)
+  if (!(companyId >= 0) || companyId === Number(signedIn.value.user.company_id)) return true
+  const askingPage = topPage()
+  const reply = await dispatch('switchCompany', { companyId })
+  if (reply?.code !== 0) return reply
+  showToast('企业切换成功')
+  clearStorageBut('token', 'loginData', 'regionAddress')
+  appValues.targetChartUpdate = true
+  clearMenu()
+  // The other open pages hold records of the former company, and would save them into this one.
+  if (topPage() === askingPage) renewPagesBelow()
+  else void reLaunch(entryPagePath)
+  // The user is told when the network fails; the workbench asks for the menu again.
+  await buildMenu().catch(() => false)
+  return reply
+}

@@ -1,0 +1,58 @@
+import { getStorageSync } from '@/platform/storage'
+import { commit, dispatch, state } from '@/store'
+import type { PermissionNode, UserMenu } from '@/store/records/account'
+import { online } from './features'
+import { traceCalls, whenFree } from './request'
+
+const COMMON_FUNCTIONS = 7
+
+/** The part of the permission tree that a user is granted; in production only its released modules. */
+export function grantedTree(tree: PermissionNode[], granted: UserMenu, official: boolean): PermissionNode[] {
+  const grantedModules = ({ children = [] }: PermissionNode) =>
+    children
+      .filter(({ key }) => Object.hasOwn(granted.menu, key) && (!official || online.includes(key)))
+      .map(module => ({
+        ...module,
+        children: (module.children ?? []).filter(({ key }) => granted.menu[module.key]!.includes(key)),
+      }))
+  return tree
+    .filter(({ key }) => granted.category.includes(key))
+    .map(category => ({ ...category, children: grantedModules(category) }))
+    .filter(({ children }) => !official || children.length)
+    .map(category => ({
+      ...category,
+      children: category.children.filter(({ name }) => category.name !== '更多' || name !== '金币充值'),
+    }))
+}
+
+/** Makes a call that was dropped, because its path was busy, again as soon as the path is free. */
+async function insist<T>(call: () => Promise<T>): Promise<T> {
+  for (;;) {
+    const { answer, calls } = traceCalls(call)
+    const given = await answer
+    const dropped = calls.find(({ outcome }) => outcome === 'dropped')
+    if (!dropped) return given
+    await whenFree(dropped.path)
+  }
+}
+
+/** Asks the server for the menu and the rights of the signed-in user; false when it doesn't give them. */
+export async function buildMenu(): Promise<boolean> {
+  const token = getStorageSync('token')
+  const tree = await insist(() => dispatch('getPermissionsList'))
+  if (tree?.code !== 0) return false
+  const granted = await insist(() => dispatch('getUserMenuList'))
+  // Who has signed in or switched company meanwhile must not get the former user's rights.
+  if (granted?.code !== 0 || getStorageSync('token') !== token) return false
+  const menu = grantedTree(tree.data, granted.data, state.common.official)
+  const modules = menu.flatMap(category => category.children ?? [])
+  commit('setUserRightListCommon', { name: '常用功能', children: modules.slice(0, COMMON_FUNCTIONS) })
+  commit('setUserRightList', menu)
+  return true
+}
+
+/** Takes the menu and the rights away, until the next ones are there. */
+export function clearMenu(): void {
+  commit('clearUserRightListCommon')
+  commit('setUserRightList', [])
+}
