@@ -17,6 +17,7 @@ export type OutsideProof =
 export async function getUserInfoData(
   provider: 'weixin' | 'qq',
   callback: (proof: OutsideProof) => void,
+  failed = '登录失败',
 ): Promise<void> {
   const phone = outsideSignIn()
   if (!(await phone?.providers())?.includes(provider)) return
@@ -35,7 +36,7 @@ export async function getUserInfoData(
       proof = { ...(provider === 'qq' ? { accessToken } : { unionId }), openId, name, photoUrl, sex }
     }
   } catch {
-    return showToast('登录失败')
+    return showToast(failed)
   }
   callback(proof)
 }
