@@ -42,9 +42,11 @@ function unknownRows<T>(rows: T[], next: T[]): T[] {
 }
 
 /** A list that is read page by page; pulling the page down reloads it, reaching its end brings the next page. */
-export function usePagedList<Query extends object, T, Data = PagedReply<T>>(
-  source: PagedSource<Query, T, Data>,
-): PagedList<T> {
+export function usePagedList<
+  Query extends object,
+  Data,
+  T = Data extends PagedReply<infer Row> ? Row : never,
+>(source: PagedSource<Query, T, Data>): PagedList<T> {
   const size = source.size ?? 20
   const rowsOf = source.rows ?? (data => data as unknown as PagedReply<T>)
   const lastWish = useLastWish()
