@@ -1,0 +1,117 @@
+import Sqlite from 'libsql'
+
+export interface Row {
+  id: number
+}
+
+type Value = string | number | boolean | null
+export type Match<T> = { [K in keyof T]?: Value }
+type Bound = string | number | null
+
+const bound = (value: Value): Bound => (typeof value === 'boolean' ? Number(value) : value)
+const plain = /^\w+$/
+
+/** The rows of one kind, each kept as a JSON document. */
+export class Collection<T extends Row> {
+  constructor(
+    private readonly sql: Sqlite.Database,
+    private readonly name: string,
+  ) {
+    if (!plain.test(name)) throw new Error(`no name for a collection: ${name}`)
+    sql.exec(
+      `CREATE TABLE IF NOT EXISTS "${name}" (id INTEGER PRIMARY KEY, doc TEXT NOT NULL);
+       CREATE INDEX IF NOT EXISTS "${name}_company" ON "${name}" (json_extract(doc, '$.company_id'))`,
+    )
+  }
+
+  private readonly statements = new Map<string, Sqlite.Statement<unknown[]>>()
+
+  private run(sql: string) {
+    let statement = this.statements.get(sql)
+    if (!statement) this.statements.set(sql, (statement = this.sql.prepare(sql)))
+    return statement
+  }
+
+  private select(match: Match<T>, end: string): T[] {
+    const fields = Object.entries(match) as [string, Value | undefined][]
+    const given = fields.filter((field): field is [string, Value] => field[1] !== undefined)
+    const tests = given.map(([field]) => {
+      if (!plain.test(field)) throw new Error(`no name for a field: ${field}`)
+      return field === 'id' ? 'id = ?' : `json_extract(doc, '$.${field}') IS ?`
+    })
+    const where = tests.length ? ` WHERE ${tests.join(' AND ')}` : ''
+    const found = this.run(`SELECT id, doc FROM "${this.name}"${where} ${end}`).all(
+      ...given.map(([, value]) => bound(value)),
+    ) as { id: number; doc: string }[]
+    return found.map(({ id, doc }) => ({ id, ...JSON.parse(doc) }) as T)
+  }
+
+  /** The rows whose fields have these values, the oldest first; a field without a value isn't tested. */
+  list(match: Match<T> = {}, test: (row: T) => boolean = () => true): T[] {
+    return this.select(match, 'ORDER BY id').filter(test)
+  }
+
+  find(match: Match<T>): T | undefined {
+    return this.select(match, 'ORDER BY id LIMIT 1')[0]
+  }
+
+  get(id: number): T | undefined {
+    return this.find({ id } as Match<T>)
+  }
+
+  insert({ id, ...row }: Omit<T, 'id'> & { id?: number }): T {
+    const { lastInsertRowid } = this.run(`INSERT INTO "${this.name}" (id, doc) VALUES (?, ?)`).run(
+      id ?? null,
+      JSON.stringify(row),
+    )
+    return { id: Number(lastInsertRowid), ...row } as unknown as T
+  }
+
+  /** Changes the fields that are given; those without a value stay as they are. */
+  update(id: number, changes: Partial<Omit<T, 'id'>>): void {
+    const row = this.get(id)
+    if (!row) throw new Error(`${this.name} has no row ${id}`)
+    const given = Object.entries(changes).filter(([, value]) => value !== undefined)
+    const doc = { ...row, ...Object.fromEntries(given), id: undefined }
+    this.run(`UPDATE "${this.name}" SET doc = ? WHERE id = ?`).run(JSON.stringify(doc), id)
+  }
+
+  remove(id: number): void {
+    this.run(`DELETE FROM "${this.name}" WHERE id = ?`).run(id)
+  }
+}
+
+export class Database {
+  private readonly sql: Sqlite.Database
+  private readonly collections = new Map<string, Collection<Row>>()
+
+  /** Opens the file, or keeps everything in memory for ":memory:". */
+  constructor(file: string) {
+    this.sql = new Sqlite(file)
+    this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL')
+  }
+
+  collection<T extends Row>(name: string): Collection<T> {
+    let collection = this.collections.get(name)
+    if (!collection) this.collections.set(name, (collection = new Collection<Row>(this.sql, name)))
+    return collection as unknown as Collection<T>
+  }
+
+  /** All that the function writes is kept, or nothing of it when it fails. */
+  write<R>(work: () => R): R {
+    this.sql.exec('BEGIN IMMEDIATE')
+    try {
+      const result = work()
+      this.sql.exec('COMMIT')
+      return result
+    } catch (error) {
+      // A failure may have ended the transaction already.
+      if (this.sql.inTransaction) this.sql.exec('ROLLBACK')
+      throw error
+    }
+  }
+
+  close(): void {
+    this.sql.close()
+  }
+}

@@ -1,0 +1,52 @@
+/** What a call was sent: numbers and lists may arrive as text, so they are taken out with these readers. */
+export type Params = Record<string, unknown>
+
+const isRecord = (value: unknown): value is Params => typeof value === 'object' && value !== null
+
+/** The value as a number; 0 when there is none. */
+export function num(value: unknown): number {
+  const number = Number(Array.isArray(value) ? NaN : value)
+  return Number.isFinite(number) ? number : 0
+}
+
+export function text(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+}
+
+/** A list that came as JSON, as JSON text, as text with commas, or under keys with an index. */
+export function list(value: unknown): unknown[] {
+  if (Array.isArray(value)) return value
+  if (typeof value === 'number') return [value]
+  if (typeof value !== 'string' || !value.trim()) return isRecord(value) ? Object.values(value) : []
+  if (value.trim().startsWith('[')) {
+    try {
+      return list(JSON.parse(value))
+    } catch {
+      return []
+    }
+  }
+  return value.split(',')
+}
+
+export const ids = (value: unknown): number[] => [...new Set(list(value).map(num).filter(Boolean))]
+
+/** For saves that leave out what they don't change: nothing when the field wasn't sent, else what the reader makes of it. */
+export const sent = <T>(value: unknown, read: (value: unknown) => T): T | undefined =>
+  value === undefined ? undefined : read(value)
+
+/** Fields with names such as "user_id[0]" or "item[0][num]" as lists and records. */
+export function nested(fields: Iterable<readonly [string, unknown]>): Params {
+  const params: Params = {}
+  for (const [name, value] of fields) {
+    const path = name.split(/\]?\[|\]$/).filter((part, index) => part !== '' || index === 0)
+    if (path.some(part => part === '__proto__')) continue
+    const last = path.pop()!
+    let place = params
+    for (const part of path) {
+      const next = Object.hasOwn(place, part) ? place[part] : undefined
+      place = (place[part] = isRecord(next) ? next : {}) as Params
+    }
+    place[last] = value
+  }
+  return params
+}

@@ -1,0 +1,197 @@
+import type {
+  CompanyRecord,
+  DepartmentNode,
+  LinkedCompany,
+  SignedInUser,
+  UserMenu,
+} from '../src/store/records/account'
+import type { Collection, Database, Row } from './frame/database'
+import { industryName } from './industries'
+import { everyPermission, menuOf } from './permissions'
+import { regionName } from './regions'
+
+// Who belongs to which company and what he may do there: every area asks this.
+
+/** Somebody who can sign in, whatever companies he belongs to. */
+export interface Person extends Row {
+  phone: string
+  /** The hash; empty until he has set one. */
+  password: string
+  /** The company that he was in last. */
+  company_id: number
+}
+
+type Shown =
+  'logo_url' | 'shop_facade_url' | 'region_name' | 'shop_region_name' | 'industry' | 'user' | 'mobile'
+export type Company = Omit<CompanyRecord, Shown | 'latitude' | 'longitude'> & {
+  latitude: number
+  longitude: number
+  /** Closed companies keep their records, but nobody can enter them. */
+  closed: boolean
+}
+
+/** A person's place in one company. */
+export interface Member extends Row {
+  company_id: number
+  user_id: number
+  name: string
+  nickname: string
+  picture: string
+  sex: number
+  /** 1 to 3 for administrators, the owner has 1. */
+  role: number
+  department_ids: number[]
+  superior_user_ids: number[]
+  role_ids: number[]
+  position: string
+  job_at: string
+  /** 1 active, 2 resigned. */
+  status: number
+  resigned_time: string
+}
+
+/** The one without a parent is the company itself. */
+export interface Department extends Row {
+  company_id: number
+  pid: number
+  name: string
+  sort: number
+  leader_ids: number[]
+}
+
+/** Roles without a company are the system's templates. */
+export interface Role extends Row {
+  company_id: number
+  name: string
+  permission_ids: number[]
+  /** The template that it was made from. */
+  system_role_id: number
+}
+
+export const people = (db: Database): Collection<Person> => db.collection('person')
+export const companies = (db: Database): Collection<Company> => db.collection('company')
+export const members = (db: Database): Collection<Member> => db.collection('member')
+export const departments = (db: Database): Collection<Department> => db.collection('department')
+export const roles = (db: Database): Collection<Role> => db.collection('role')
+
+export const memberOf = (db: Database, company_id: number, user_id: number): Member | undefined =>
+  members(db).find({ company_id, user_id })
+
+export const staffOf = (db: Database, company_id: number): Member[] =>
+  members(db).list({ company_id, status: 1 })
+
+/** Names of a company's people, those who left included. */
+export function namesOf(db: Database, company_id: number): (user_id: number) => string {
+  const names = new Map(
+    members(db)
+      .list({ company_id })
+      .map(member => [member.user_id, member.name]),
+  )
+  return user_id => names.get(user_id) ?? ''
+}
+
+export const rootOf = (db: Database, company_id: number): Department =>
+  departments(db).find({ company_id, pid: 0 })!
+
+/** The department itself and all that stand below it. */
+export function withSubdepartments(all: Department[], id: number): Set<number> {
+  const found = new Set([id])
+  for (const known of found) for (const { id, pid } of all) if (pid === known) found.add(id)
+  return found
+}
+
+export const ledBy = (all: Department[], user_id: number): number[] =>
+  all.filter(({ leader_ids }) => leader_ids.includes(user_id)).map(({ id }) => id)
+
+export function departmentTree(db: Database, company_id: number): DepartmentNode[] {
+  const all = departments(db).list({ company_id })
+  const staff = staffOf(db, company_id)
+  const node = ({ id, name, pid }: Department): DepartmentNode => {
+    const inside = withSubdepartments(all, id)
+    return {
+      id,
+      name,
+      count: staff.filter(({ department_ids }) => department_ids.some(own => inside.has(own))).length,
+      p_ids: pid,
+      children: all
+        .filter(below => below.pid === id)
+        .sort((a, b) => a.sort - b.sort)
+        .map(node),
+    }
+  }
+  return all.filter(({ pid }) => pid === 0).map(node)
+}
+
+/** What the member's roles grant; administrators may do everything. */
+export function menuFor(db: Database, member: Member): UserMenu {
+  if (member.role > 0) return menuOf(everyPermission)
+  const granted = member.role_ids.flatMap(id => roles(db).get(id)?.permission_ids ?? [])
+  return menuOf(new Set(granted))
+}
+
+export const holds = ({ menu }: UserMenu, right: string): boolean =>
+  Object.entries(menu).some(([key, actions]) => actions.some(action => `${key}_${action}` === right))
+
+/** The people whose records the member sees in a team's list: everybody's, those of whom he leads, or his own. */
+export function teamOf(db: Database, member: Member, seesAll: boolean): Set<number> {
+  const staff = members(db).list({ company_id: member.company_id })
+  if (member.role > 0 || seesAll) return new Set(staff.map(({ user_id }) => user_id))
+  const all = departments(db).list({ company_id: member.company_id })
+  const led = ledBy(all, member.user_id).flatMap(id => [...withSubdepartments(all, id)])
+  const below = staff.filter(
+    ({ department_ids, superior_user_ids }) =>
+      superior_user_ids.includes(member.user_id) || department_ids.some(id => led.includes(id)),
+  )
+  return new Set([member.user_id, ...below.map(({ user_id }) => user_id)])
+}
+
+type Link = (path: string) => string
+
+/** A company as others see it. */
+export function linkedCompany(db: Database, id: number, link: Link): LinkedCompany {
+  const company = companies(db).get(id)!
+  const owner = memberOf(db, id, company.user_id)
+  return {
+    id,
+    name: company.name,
+    logo_url: link(company.logo_path),
+    user: { name: owner?.name ?? '', phone: people(db).get(company.user_id)?.phone ?? '' },
+  }
+}
+
+export function companyRecord(db: Database, company: Company, link: Link): CompanyRecord {
+  const { user } = linkedCompany(db, company.id, link)
+  const industry = industryName(company.industry_id)
+  return {
+    ...company,
+    user,
+    mobile: user.phone,
+    logo_url: link(company.logo_path),
+    shop_facade_url: link(company.shop_facade_path),
+    region_name: regionName(company.province_id, company.city_id, company.area_id),
+    shop_region_name: regionName(company.shop_province_id, company.shop_city_id, company.shop_area_id),
+    industry: industry ? { name: industry } : null,
+  }
+}
+
+/** The member as his sign-in record shows him. */
+export function personRecord(db: Database, member: Member, link: Link): SignedInUser {
+  const all = departments(db).list({ company_id: member.company_id })
+  const { id, name, type, industry_id } = companies(db).get(member.company_id)!
+  return {
+    id: member.user_id,
+    name: member.name,
+    nickname: member.nickname,
+    phone: people(db).get(member.user_id)!.phone,
+    picture: member.picture,
+    picture_url: link(member.picture),
+    sex: member.sex,
+    position: member.position,
+    job_at: member.job_at,
+    department_ids: member.department_ids,
+    department_name: member.department_ids.map(own => all.find(({ id }) => id === own)?.name ?? ''),
+    superior_user_ids: member.superior_user_ids,
+    company_id: id,
+    company: { id, name, type, industry_id },
+  }
+}
