@@ -43,6 +43,7 @@ export interface OutsideSignIn {
 
 export interface PhoneShell {
   system?: string
+  model?: string
   push?: PushPlugin
   outside?: OutsideSignIn
   /** Puts a picture (a data or blob address) into the phone's album. */

@@ -3,6 +3,8 @@ import { phoneShell } from './bridge'
 export interface SystemInfo {
   /** Name and version of the phone's system, such as "iOS 17.2" or "Android 14". */
   system: string
+  /** The phone's model, such as "Pixel 8", or its system where the browser doesn't tell. */
+  model: string
   platform: 'ios' | 'android' | 'other'
   statusBarHeight: number
   windowWidth: number
@@ -16,6 +18,11 @@ function readSystem(agent: string): string {
   if (android) return `Android ${android[1]}`
   const other = /(Windows|Mac OS X|Linux)\D*(\d+)?/.exec(agent)
   return other ? `${other[1]!.replaceAll(' ', '')} ${other[2] ?? 0}` : 'other 0'
+}
+
+function readModel(agent: string): string | undefined {
+  const phone = /iPhone|iPad|Android [^;)]*; ([^;)]{2,})/.exec(agent)
+  return phone?.[1]?.split(' Build')[0] ?? phone?.[0]
 }
 
 /** The room that the phone's own status bar takes at the top, in px. */
@@ -33,6 +40,7 @@ export function getSystemInfoSync(): SystemInfo {
   const column = document.querySelector('.app-column')
   return {
     system,
+    model: phoneShell()?.model ?? readModel(navigator.userAgent) ?? system,
     platform: system.startsWith('iOS') ? 'ios' : system.startsWith('Android') ? 'android' : 'other',
     statusBarHeight: readStatusBar(),
     windowWidth: column?.clientWidth ?? innerWidth,

@@ -231,11 +231,14 @@ const isTransportError = (error: unknown) =>
   error instanceof BusinessError || (error instanceof Error && error.message.startsWith('request:fail'))
 
 const withoutMissing = (data: object, alsoEmpty: boolean): Params =>
-  Object.fromEntries(
-    Object.entries(data).filter(
-      ([, value]) => value !== undefined && value !== null && !(alsoEmpty && value === ''),
-    ),
-  )
+  // A body may also be a list.
+  Array.isArray(data)
+    ? (data as object as Params)
+    : Object.fromEntries(
+        Object.entries(data).filter(
+          ([, value]) => value !== undefined && value !== null && !(alsoEmpty && value === ''),
+        ),
+      )
 
 async function makeCall(options: CallOptions, method: Method): Promise<ApiReply | null | undefined> {
   const { url, isQueue } = options
