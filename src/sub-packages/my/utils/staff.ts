@@ -1,0 +1,36 @@
+import type { StaffDetail } from '@/store/records/account'
+
+/** The whole record of a person, as saving it wants it: what isn't sent would be lost or kept by chance. */
+export const staffPayload = (person: StaffDetail) => ({
+  id: person.id || '',
+  name: person.name,
+  nickname: person.name,
+  phone: person.phone,
+  departmentIds: person.department_ids ?? [],
+  position: person.position,
+  jobAt: person.job_at,
+  picture: person.picture,
+  sex: person.sex || undefined,
+  superiorUserIds: person.superior_user_ids ?? [],
+  userRoleIds: (person.role ?? []).map(({ id }) => id),
+})
+
+/** A person about whom nothing is known yet. */
+export const blankStaff = (): StaffDetail =>
+  ({
+    name: '',
+    sex: 0,
+    phone: '',
+    position: '',
+    job_at: '',
+    picture: '',
+    picture_url: '',
+    department_ids: [] as number[],
+    department_name: [] as string[],
+    superior_user_ids: [] as number[],
+    superior_name: [] as string[],
+    role: [] as StaffDetail['role'],
+  }) as StaffDetail
+
+/** The folder of user pictures in the attachment store. */
+export const PICTURE_FOLDER = 21
