@@ -8,7 +8,11 @@ import { compressed, firstScreen } from './build/first-screen.ts'
 import { kitIcons } from './build/kit-icons.ts'
 import { pageLinks } from './build/page-links.ts'
 
+/** The local server beside the dev server; another port lets several of both run side by side. */
+const apiPort = process.env.API_PORT ?? '8124'
+
 export default defineConfig({
+  cacheDir: `node_modules/.vite-${apiPort}`,
   plugins: [
     pageLinks(),
     kitIcons(),
@@ -21,7 +25,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   server: {
     proxy: {
-      '^/(account|manage|framework|stored-files|tiles|local)/': `http://127.0.0.1:${process.env.API_PORT ?? 8124}`,
+      '^/(account|manage|framework|stored-files|tiles|local)/': `http://127.0.0.1:${apiPort}`,
     },
   },
   build: {

@@ -3,6 +3,9 @@ import { createApp } from 'vue'
 import { entryPagePath, routeTable, signInPagePath } from '@/page-config'
 import { startPages, type PageModule } from '@/platform/pages'
 import { getStorageSync } from '@/platform/storage'
+import { loadMenu } from '@/flows/menu'
+import { launch } from '@/utils/app'
+import { registerGlobals } from '@/utils/globals'
 import { NetworkFailure } from '@/utils/request'
 import App from './App.vue'
 
@@ -16,6 +19,7 @@ const loaders = new Map(
 )
 
 const app = createApp(App)
+registerGlobals(app)
 
 // The user has been told of a network failure; nothing is left to do with it.
 app.config.errorHandler = error => {
@@ -25,7 +29,13 @@ addEventListener('unhandledrejection', event => {
   if (event.reason instanceof NetworkFailure) event.preventDefault()
 })
 
-void startPages({ routes: routeTable, loaders, entry: entryPagePath }, asked =>
-  getStorageSync('token') || asked.startsWith('/sub-packages/login/') ? asked : signInPagePath,
-)
+launch()
 app.mount('#app')
+
+const startsByItself = [entryPagePath, '/sub-packages/login/']
+void startPages({ routes: routeTable, loaders, entry: entryPagePath }, async page => {
+  if (!getStorageSync('token')) return page.startsWith('/sub-packages/login/') ? page : signInPagePath
+  // Any other page relies on the user's rights, which the workbench fetches in ordinary life.
+  if (!startsByItself.some(start => page.startsWith(start))) await loadMenu().catch(() => false)
+  return page
+})

@@ -403,14 +403,20 @@ export function overlayOpened(close: () => void): () => void {
   }
 }
 
-/** Starts the shell: with the pages that were open before a reload, else with the given first page. */
-export async function startPages(shell: ShellConfig, first: (asked: string) => string): Promise<void> {
+/**
+ * Starts the shell, after a reload with the pages that were open. `first` decides which page comes first, given the
+ * one that the address asks for.
+ */
+export async function startPages(
+  shell: ShellConfig,
+  first: (asked: string) => string | Promise<string>,
+): Promise<void> {
   config = shell
   addEventListener('popstate', onPopState)
   const state = history.state as HistoryState | null
   const asked = location.hash.slice(1)
   const wanted = asked && config.loaders.has(parseAddress(asked).path) ? asked : config.entry
-  const start = first(wanted)
+  const start = await first(wanted)
   if (
     start === wanted &&
     state?.stack?.length &&
