@@ -1,8 +1,8 @@
 import type { RegionRecord, UploadResult } from '../../src/store/records/common'
 import { refuse, type Api, type UploadedFile } from '../frame/api'
 import { ids, num } from '../frame/params'
-import { industries } from '../industries'
-import { regions } from '../regions'
+import { industries } from '../model/industries'
+import { regions } from '../model/regions'
 
 const isFile = (value: unknown): value is UploadedFile =>
   typeof value === 'object' && value !== null && 'bytes' in value && value.bytes instanceof Uint8Array

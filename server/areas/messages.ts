@@ -4,7 +4,7 @@ import { refuse, type Api } from '../frame/api'
 import { mapPage, paged } from '../frame/pages'
 import { num } from '../frame/params'
 import { spoken } from '../frame/time'
-import { messages, type Message } from '../messages'
+import { messages, type Message } from '../model/messages'
 
 export default (api: Api): void => {
   const newestFirst = (a: Message, b: Message) => b.created_at.localeCompare(a.created_at) || b.id - a.id

@@ -1,6 +1,83 @@
-import type { Api } from '../frame/api'
-import { permissionTree } from '../permissions'
+import type { PermissionNode, RoleDetails, RoleRecord } from '../../src/store/records/account'
+import { refuse, type Api, type Call } from '../frame/api'
+import { ids, num, sent } from '../frame/params'
+import { records } from '../frame/simple-records'
+import { members, menuFor, roles, staffOf, type Role } from '../model/organisation'
+import { everyPermission, permissionTree } from '../model/permissions'
+
+const path = '/account/user/role'
+
+const holders = ({ db, company, link }: Call, role: Role) =>
+  staffOf(db, company.id)
+    .filter(({ role_ids }) => role_ids.includes(role.id))
+    .map(({ user_id, name, picture }) => ({ id: user_id, name, picture_url: link(picture) }))
+
+/** Gives the role to exactly these people of the company. */
+function setHolders({ db, company }: Call, role: Role, user_ids: number[]): void {
+  for (const { id, user_id, role_ids } of staffOf(db, company.id)) {
+    const others = role_ids.filter(other => other !== role.id)
+    const wanted = user_ids.includes(user_id) ? [...others, role.id] : others
+    if (wanted.length !== role_ids.length) members(db).update(id, { role_ids: wanted })
+  }
+}
 
 export default (api: Api): void => {
-  api.get('/account/user/role/getPermissionsList', (_, { link }) => permissionTree(link))
+  api.get(`${path}/getPermissionsList`, (_, { link }): PermissionNode[] => permissionTree(link))
+  api.get(`${path}/getUserMenuList`, (_, { db, member }) => menuFor(db, member))
+
+  const templates = ({ db }: Call) => roles(db).list({ company_id: 0 })
+  api.get(`${path}/getSystemList`, (_, call) =>
+    templates(call).map(({ id, name }) => {
+      const used = roles(call.db).find({ company_id: call.company.id, system_role_id: id })
+      return { id, name, status: used ? 1 : 0 }
+    }),
+  )
+
+  api.get(`${path}/details`, ({ id }, call): RoleDetails => {
+    const role = roles(call.db).get(num(id))
+    if (!role || (role.company_id && role.company_id !== call.company.id)) throw refuse('角色不存在或已删除')
+    const modules = permissionTree(call.link).flatMap(({ children = [] }) => children)
+    return {
+      id: role.id,
+      name: role.name,
+      permission: modules.filter(({ id }) => role.permission_ids.includes(id)),
+      permission_ids: role.permission_ids,
+      user: holders(call, role),
+    }
+  })
+
+  records<Role>(api, path, {
+    rows: roles,
+    title: '角色',
+    needs: { admin: true },
+    calls: { list: 'list', save: 'addOrUpdate', remove: 'delete' },
+    whole: true,
+    show(role, call): RoleRecord {
+      const user = holders(call, role)
+      return { id: role.id, name: role.name, num: user.length, user }
+    },
+    blank: () => ({ permission_ids: [], system_role_id: 0 }),
+    read: ({ permission_ids, system_role_id }) => ({
+      permission_ids: sent(permission_ids, value => ids(value).filter(id => everyPermission.has(id))),
+      system_role_id: sent(system_role_id, num),
+    }),
+    saved(role, { user_ids }, call) {
+      if (user_ids !== undefined) setHolders(call, role, ids(user_ids))
+    },
+    removing(role, call) {
+      if (holders(call, role).length) throw refuse('该角色下还有成员，请先移除成员')
+    },
+  })
+
+  api.post(`${path}/unbind`, { admin: true }, ({ id, user_ids }, call) => {
+    const role = roles(call.db).find({ id: num(id), company_id: call.company.id })
+    if (!role) throw refuse('角色不存在或已删除')
+    const leaving = ids(user_ids)
+    const staying = holders(call, role).filter(({ id }) => !leaving.includes(id))
+    setHolders(
+      call,
+      role,
+      staying.map(({ id }) => id),
+    )
+  })
 }

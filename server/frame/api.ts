@@ -1,4 +1,4 @@
-import type { Company, Member, Person } from '../organisation'
+import type { Company, Member, Person } from '../model/organisation'
 import type { Collection, Database, Row } from './database'
 import type { Params } from './params'
 import type { Proofs } from './proofs'

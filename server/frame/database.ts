@@ -1,4 +1,5 @@
 import Sqlite from 'libsql'
+import { given } from './params'
 
 export interface Row {
   id: number
@@ -33,15 +34,14 @@ export class Collection<T extends Row> {
   }
 
   private select(match: Match<T>, end: string): T[] {
-    const fields = Object.entries(match) as [string, Value | undefined][]
-    const given = fields.filter((field): field is [string, Value] => field[1] !== undefined)
-    const tests = given.map(([field]) => {
+    const fields = Object.entries(given(match)) as [string, Value][]
+    const tests = fields.map(([field]) => {
       if (!plain.test(field)) throw new Error(`no name for a field: ${field}`)
       return field === 'id' ? 'id = ?' : `json_extract(doc, '$.${field}') IS ?`
     })
     const where = tests.length ? ` WHERE ${tests.join(' AND ')}` : ''
     const found = this.run(`SELECT id, doc FROM "${this.name}"${where} ${end}`).all(
-      ...given.map(([, value]) => bound(value)),
+      ...fields.map(([, value]) => bound(value)),
     ) as { id: number; doc: string }[]
     return found.map(({ id, doc }) => ({ id, ...JSON.parse(doc) }) as T)
   }
@@ -71,8 +71,7 @@ export class Collection<T extends Row> {
   update(id: number, changes: Partial<Omit<T, 'id'>>): void {
     const row = this.get(id)
     if (!row) throw new Error(`${this.name} has no row ${id}`)
-    const given = Object.entries(changes).filter(([, value]) => value !== undefined)
-    const doc = { ...row, ...Object.fromEntries(given), id: undefined }
+    const doc = { ...row, ...given(changes), id: undefined }
     this.run(`UPDATE "${this.name}" SET doc = ? WHERE id = ?`).run(JSON.stringify(doc), id)
   }
 

@@ -34,6 +34,10 @@ export const ids = (value: unknown): number[] => [...new Set(list(value).map(num
 export const sent = <T>(value: unknown, read: (value: unknown) => T): T | undefined =>
   value === undefined ? undefined : read(value)
 
+/** The fields that have a value. */
+export const given = <T extends object>(fields: T): { [K in keyof T]?: Exclude<T[K], undefined> } =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as never
+
 /** Fields with names such as "user_id[0]" or "item[0][num]" as lists and records. */
 export function nested(fields: Iterable<readonly [string, unknown]>): Params {
   const params: Params = {}

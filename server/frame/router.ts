@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono, type Context } from 'hono'
 import { compress } from 'hono/compress'
-import { holds, menuFor } from '../organisation'
+import { holds, menuFor } from '../model/organisation'
 import {
   NOT_SIGNED_IN,
   Refusal,

@@ -10,7 +10,7 @@ import {
   type Company,
   type Member,
   type Person,
-} from '../organisation'
+} from '../model/organisation'
 import { refuse } from './api'
 import type { Database, Row } from './database'
 

@@ -1,6 +1,6 @@
 import type { Seeding } from '../frame/api'
 import { daysFrom, minutes, stamp } from '../frame/time'
-import { notify, type Message } from '../messages'
+import { notify, type Message } from '../model/messages'
 import { brand, store } from './organisation'
 
 const clue = (id: number) => `/sub-packages/clues/pages/clues/clues-detail?id=${id}&listType=1`

@@ -2,6 +2,8 @@ import type { Seeding } from '../frame/api'
 import { hashed } from '../frame/sign-in'
 import { day, daysFrom, stamp } from '../frame/time'
 import {
+  blankCompany,
+  blankMember,
   companies,
   departments,
   members,
@@ -10,49 +12,12 @@ import {
   type Company,
   type Department,
   type Member,
-} from '../organisation'
-import { everyPermission, permissionIds } from '../permissions'
+} from '../model/organisation'
+import { everyPermission, permissionIds } from '../model/permissions'
 
 export const brand = 12
 export const store = 20
 export const supplier = 13
-
-const newCompany: Omit<Company, 'id' | 'name' | 'user_id'> = {
-  type: 1,
-  logo_path: '',
-  staff_size: 1,
-  province_id: 310000,
-  city_id: 310100,
-  area_id: 310112,
-  address: '',
-  industry_id: 10,
-  created_at: '',
-  corpid: '',
-  dealer_brand_rel_id: 0,
-  shop_name: '',
-  shop_province_id: 0,
-  shop_city_id: 0,
-  shop_area_id: 0,
-  shop_address_remarks: '',
-  service_phone: '',
-  latitude: 0,
-  longitude: 0,
-  shop_facade_path: '',
-  closed: false,
-}
-
-const newMember: Omit<Member, 'id' | 'company_id' | 'user_id' | 'name' | 'nickname'> = {
-  picture: '',
-  sex: 0,
-  role: 0,
-  department_ids: [],
-  superior_user_ids: [],
-  role_ids: [],
-  position: '',
-  job_at: '',
-  status: 1,
-  resigned_time: '',
-}
 
 const administrators = 1
 const sales = 2
@@ -63,8 +28,12 @@ export default ({ db, now }: Seeding): void => {
   const created = (days: number) => stamp(daysFrom(now, -days, '10:20'))
 
   const company = (id: number, name: string, user_id: number, more: Partial<Company>) =>
-    companies(db).insert({ ...newCompany, id, name, user_id, ...more })
+    companies(db).insert({ ...blankCompany, industry_id: 10, id, name, user_id, ...more })
   company(brand, '示范品牌', 7, {
+    type: 1,
+    province_id: 310000,
+    city_id: 310100,
+    area_id: 310112,
     staff_size: 3,
     address: '莘庄工业区申富路128号',
     created_at: created(620),
@@ -89,6 +58,7 @@ export default ({ db, now }: Seeding): void => {
     longitude: 120.1062,
   })
   company(supplier, '示范供货', 40, {
+    type: 1,
     staff_size: 2,
     province_id: 320000,
     city_id: 320400,
@@ -136,7 +106,7 @@ export default ({ db, now }: Seeding): void => {
     people(db).insert({ id, phone, password, company_id })
   const member = (user_id: number, company_id: number, name: string, more: Partial<Member>) =>
     members(db).insert({
-      ...newMember,
+      ...blankMember,
       company_id,
       user_id,
       name,

@@ -150,22 +150,28 @@ export interface LinkedCompany {
   id: number
   name: string
   logo_url: string
+  region_name: string
   user: { name: string; phone: string }
 }
 
-/** A link by which `company` lets `authorize_company` see its goods and leads; `status` 1 is in force. */
+/**
+ * A link by which `company` lets `authorize_company` see its goods and leads; `status` 1 is in force. A list of
+ * links carries only the other one of the two.
+ */
 export interface AuthLink {
   id: number
   type: number
   status: number
   created_at: string
   authorize_time: string
-  company: LinkedCompany
-  authorize_company: LinkedCompany
+  company?: LinkedCompany
+  authorize_company?: LinkedCompany
 }
 
 /** An application for a link; `audit_status` is 1 waiting, 2 passed, 3 refused. */
 export interface AuthRequest extends AuthLink {
+  company: LinkedCompany
+  authorize_company: LinkedCompany
   audit_status: number
   updated_at: string
   reason: string

@@ -1,6 +1,6 @@
-import type { NewsItem } from '../src/store/records/home'
-import type { Collection, Database, Row } from './frame/database'
-import { stamp } from './frame/time'
+import type { NewsItem } from '../../src/store/records/home'
+import type { Collection, Database, Row } from '../frame/database'
+import { stamp } from '../frame/time'
 
 export interface Message extends Row, Pick<NewsItem, 'type' | 'status' | 'msg_level' | 'title' | 'subtitle'> {
   company_id: number

@@ -1,4 +1,4 @@
-import type { Industry } from '../src/store/records/account'
+import type { Industry } from '../../src/store/records/account'
 
 const groups: [id: number, name: string, children: [id: number, name: string][]][] = [
   [

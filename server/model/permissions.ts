@@ -1,4 +1,4 @@
-import type { PermissionNode, UserMenu } from '../src/store/records/account'
+import type { PermissionNode, UserMenu } from '../../src/store/records/account'
 
 // Everything that a role can grant: categories, their modules, and the actions of each module. Actions stand in
 // rising order: who may do one may do those before it. Roles keep the ids, so an id never changes its meaning.

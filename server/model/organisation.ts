@@ -4,8 +4,8 @@ import type {
   LinkedCompany,
   SignedInUser,
   UserMenu,
-} from '../src/store/records/account'
-import type { Collection, Database, Row } from './frame/database'
+} from '../../src/store/records/account'
+import type { Collection, Database, Row } from '../frame/database'
 import { industryName } from './industries'
 import { everyPermission, menuOf } from './permissions'
 import { regionName } from './regions'
@@ -66,6 +66,43 @@ export interface Role extends Row {
   permission_ids: number[]
   /** The template that it was made from. */
   system_role_id: number
+}
+
+export const blankCompany: Omit<Company, 'id' | 'name' | 'user_id'> = {
+  type: 2,
+  logo_path: '',
+  staff_size: 1,
+  province_id: 0,
+  city_id: 0,
+  area_id: 0,
+  address: '',
+  industry_id: 0,
+  created_at: '',
+  corpid: '',
+  dealer_brand_rel_id: 0,
+  shop_name: '',
+  shop_province_id: 0,
+  shop_city_id: 0,
+  shop_area_id: 0,
+  shop_address_remarks: '',
+  service_phone: '',
+  latitude: 0,
+  longitude: 0,
+  shop_facade_path: '',
+  closed: false,
+}
+
+export const blankMember: Omit<Member, 'id' | 'company_id' | 'user_id' | 'name' | 'nickname'> = {
+  picture: '',
+  sex: 0,
+  role: 0,
+  department_ids: [],
+  superior_user_ids: [],
+  role_ids: [],
+  position: '',
+  job_at: '',
+  status: 1,
+  resigned_time: '',
 }
 
 export const people = (db: Database): Collection<Person> => db.collection('person')
@@ -155,20 +192,21 @@ export function linkedCompany(db: Database, id: number, link: Link): LinkedCompa
     id,
     name: company.name,
     logo_url: link(company.logo_path),
+    region_name: regionName(company.province_id, company.city_id, company.area_id),
     user: { name: owner?.name ?? '', phone: people(db).get(company.user_id)?.phone ?? '' },
   }
 }
 
 export function companyRecord(db: Database, company: Company, link: Link): CompanyRecord {
-  const { user } = linkedCompany(db, company.id, link)
+  const { user, logo_url, region_name } = linkedCompany(db, company.id, link)
   const industry = industryName(company.industry_id)
   return {
     ...company,
     user,
     mobile: user.phone,
-    logo_url: link(company.logo_path),
+    logo_url,
+    region_name,
     shop_facade_url: link(company.shop_facade_path),
-    region_name: regionName(company.province_id, company.city_id, company.area_id),
     shop_region_name: regionName(company.shop_province_id, company.shop_city_id, company.shop_area_id),
     industry: industry ? { name: industry } : null,
   }

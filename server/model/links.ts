@@ -1,0 +1,67 @@
+import { refuse } from '../frame/api'
+import type { Collection, Database, Row } from '../frame/database'
+import { stamp } from '../frame/time'
+import { notify } from './messages'
+import { companies, type Company } from './organisation'
+
+/** An application of one company to another, and the link that it becomes when it is passed. */
+export interface Link extends Row {
+  /** The company applied to, which grants the link. */
+  company_id: number
+  authorize_company_id: number
+  /** What the applying company is to the other: 1 brand, 2 dealer, 3 supplier, 4 customer. */
+  type: number
+  /** 1 waiting, 2 passed, 3 refused. */
+  audit_status: number
+  in_force: boolean
+  user_id: number
+  approver_user_id: number
+  reason: string
+  created_at: string
+  updated_at: string
+  authorize_time: string
+}
+
+export const links = (db: Database): Collection<Link> => db.collection('link')
+
+const requestsPage = '/sub-packages/my/pages/company/my-examine-apply'
+
+/** Tells a company's owner what became of an application. */
+export function tellOwner(
+  db: Database,
+  now: Date,
+  company_id: number,
+  title: string,
+  content: string,
+  kind: 1 | 2,
+) {
+  const { user_id } = companies(db).get(company_id)!
+  notify(db, now, { company_id, user_id, type: 11, title, content, page: `${requestsPage}?type=${kind}` })
+}
+
+export function apply(
+  db: Database,
+  now: Date,
+  from: { company: Company; user_id: number },
+  to: number,
+  type: number,
+): Link {
+  const company = companies(db).get(to)
+  if (!company || company.closed) throw refuse('企业不存在，请核对邀请码')
+  if (to === from.company.id) throw refuse('不能向自己的企业申请授权')
+  const pair = { company_id: to, authorize_company_id: from.company.id, type }
+  if (links(db).find({ ...pair, audit_status: 1 })) throw refuse('已提交过申请，请等待对方审批')
+  if (links(db).find({ ...pair, in_force: true })) throw refuse('对方已授权给您，无需重复申请')
+  tellOwner(db, now, to, '收到新的授权申请', `“${from.company.name}”向您申请企业授权。`, 1)
+  return links(db).insert({
+    ...pair,
+    audit_status: 1,
+    in_force: false,
+    user_id: from.user_id,
+    approver_user_id: 0,
+    reason: '',
+    created_at: stamp(now),
+    updated_at: stamp(now),
+    authorize_time: '',
+  })
+}
