@@ -32,6 +32,8 @@ const state = reactive({
   selectedDepartment: '' as DepartmentNode | DepartmentNode[] | '',
   selectedContacts: '' as Contact | Contact[] | '',
   selectedRole: [] as RoleRecord[],
+  /** Whose figures the workbench's data briefing shows; the picker takes them over as the present choice. */
+  briefingContacts: '' as Contact[] | '',
   /** The department that the address book opens next. */
   tempDepartmentId: '' as number | '',
   // Records that a list hands to its detail page.
@@ -67,6 +69,9 @@ const mutations = {
   },
   clearSelectedContacts() {
     state.selectedContacts = ''
+  },
+  setBriefingContacts(picked: Contact[] | '') {
+    state.briefingContacts = picked
   },
   setSelectedRole(roles: RoleRecord[]) {
     state.selectedRole = roles
