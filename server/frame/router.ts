@@ -15,6 +15,7 @@ import {
 } from './api'
 import type { Database } from './database'
 import { fileStore } from './files'
+import { localTools } from './local'
 import { nested, type Params } from './params'
 import type { Proofs } from './proofs'
 import { whoHolds, type SignedIn } from './sign-in'
@@ -103,6 +104,7 @@ export function router({ api, db, clock, proofs, files, dist }: Parts): Hono {
   for (const declared of api.declared) app.on(declared.method, declared.path, answer(declared))
   for (const path of paths) app.all(path, c => c.json(reply(404, '没有这个接口'), 404))
 
+  app.route('/local', localTools(proofs, clock))
   app.get('/tiles/:file{.+\\.svg}', c => {
     const picture = tile(c.req.param('file').slice(0, -4))
     if (!picture) return c.notFound()

@@ -8,7 +8,7 @@ import type {
 import type { Collection, Database, Row } from '../frame/database'
 import { industryName } from './industries'
 import { everyPermission, menuOf } from './permissions'
-import { regionName } from './regions'
+import { regionNames } from './regions'
 
 // Who belongs to which company and what he may do there: every area asks this.
 
@@ -19,6 +19,8 @@ export interface Person extends Row {
   password: string
   /** The company that he was in last. */
   company_id: number
+  /** Whether he wants no messages on his phone. */
+  push_off?: boolean
 }
 
 type Shown =
@@ -192,7 +194,7 @@ export function linkedCompany(db: Database, id: number, link: Link): LinkedCompa
     id,
     name: company.name,
     logo_url: link(company.logo_path),
-    region_name: regionName(company.province_id, company.city_id, company.area_id),
+    region_name: regionNames(company.province_id, company.city_id, company.area_id).join(''),
     user: { name: owner?.name ?? '', phone: people(db).get(company.user_id)?.phone ?? '' },
   }
 }
@@ -207,7 +209,9 @@ export function companyRecord(db: Database, company: Company, link: Link): Compa
     logo_url,
     region_name,
     shop_facade_url: link(company.shop_facade_path),
-    shop_region_name: regionName(company.shop_province_id, company.shop_city_id, company.shop_area_id),
+    shop_region_name: regionNames(company.shop_province_id, company.shop_city_id, company.shop_area_id).join(
+      '',
+    ),
     industry: industry ? { name: industry } : null,
   }
 }

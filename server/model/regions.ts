@@ -27,8 +27,19 @@ for (const { code, name, children = [] } of provinces) {
   }
 }
 
+const below = new Map<number, RegionRecord[]>()
+for (const region of regions) {
+  const siblings = below.get(region.parent_id)
+  if (siblings) siblings.push(region)
+  else below.set(region.parent_id, [region])
+}
+
+/** The parts of a region; the provinces for 0. */
+export const partsOf = (id: number): readonly RegionRecord[] => below.get(id) ?? []
+
 const byId = new Map(regions.map(region => [region.id, region]))
 
-/** The names of the places one after the other; a city of its own is named once. */
-export const regionName = (...ids: number[]): string =>
-  [...new Set(ids.map(id => byId.get(id)?.name ?? ''))].join('')
+/** The names of a place's province, city and district; a city of its own is named once. */
+export const regionNames = (...ids: number[]): string[] => [
+  ...new Set(ids.flatMap(id => byId.get(id)?.name ?? [])),
+]

@@ -50,7 +50,7 @@ const texts: Text[] = [
     type: 3,
     title: '您有一条新线索',
     subtitle: '周六 指派给您',
-    content: ['客户：唐先生', '地址：万科城市花园8幢1202室', '来源：门店到访'],
+    content: ['客户：许女士', '地址：万科城市花园8幢1202室', '来源：门店到访'],
     page: clue(4),
   },
   {
@@ -83,7 +83,7 @@ const texts: Text[] = [
   {
     type: 7,
     title: '客户已移交给您',
-    content: '周六将客户“林女士”移交给您，请在24小时内联系。',
+    content: '周六将客户“陈先生”移交给您，请在24小时内联系。',
     page: '/sub-packages/client/pages/client/client-detail?id=1',
   },
   {

@@ -1,0 +1,152 @@
+import type { PageData } from '../../src/store/records/common'
+import type { InheritRecord, ResignedMember } from '../../src/store/records/account'
+import { refuse, type Api, type Call } from '../frame/api'
+import type { Database, Row } from '../frame/database'
+import { mapPage, matches, paged } from '../frame/pages'
+import { ids, num } from '../frame/params'
+import { stamp } from '../frame/time'
+import { clues } from '../model/clues'
+import { customers } from '../model/customers'
+import { departments, memberOf, members, namesOf, people } from '../model/organisation'
+
+/** What somebody who left still held, and who got it. */
+export interface HandOver extends Row {
+  company_id: number
+  resigned_id: number
+  operator_id: number
+  heir_id: number
+  type_name: string
+  description: string
+  created_at: string
+}
+
+export const handOvers = (db: Database) => db.collection<HandOver>('hand_over')
+
+const clueKind = 1
+const customerKind = 2
+
+interface Kind {
+  name: string
+  unit: string
+  held: (db: Database, company_id: number, user_id: number) => number[]
+  give: (db: Database, id: number, heir_id: number) => void
+}
+
+const kinds: Record<number, Kind> = {
+  [clueKind]: {
+    name: '线索',
+    unit: '条',
+    held: (db, company_id, follower_id) =>
+      clues(db)
+        .list({ company_id, follower_id })
+        .map(({ id }) => id),
+    give: (db, id, follower_id) => clues(db).update(id, { follower_id }),
+  },
+  [customerKind]: {
+    name: '客户',
+    unit: '位',
+    held: (db, company_id, follow_id) =>
+      customers(db)
+        .list({ company_id, follow_id })
+        .map(({ id }) => id),
+    give: (db, id, follow_id) => customers(db).update(id, { follow_id }),
+  },
+}
+
+const heldBy = ({ db, company }: Call, user_id: number) => ({
+  clue_num: kinds[clueKind]!.held(db, company.id, user_id).length,
+  client_num: kinds[customerKind]!.held(db, company.id, user_id).length,
+})
+
+/** Gives an heir what people who left still hold of one kind: all of it, or only some records. */
+function handOver(call: Call, resigned: number[], heir_id: number, kind: number, only?: number[]): void {
+  const { db, company, user, now } = call
+  const { name, unit, held, give } = kinds[kind]!
+  const heir = memberOf(db, company.id, heir_id)
+  if (heir?.status !== 1) throw refuse('接收人不存在或已离职')
+  for (const resigned_id of resigned) {
+    if (memberOf(db, company.id, resigned_id)?.status !== 2) throw refuse('只能分配离职员工的数据')
+    const given = held(db, company.id, resigned_id).filter(id => !only || only.includes(id))
+    for (const id of given) give(db, id, heir_id)
+    if (!given.length) continue
+    handOvers(db).insert({
+      company_id: company.id,
+      resigned_id,
+      operator_id: user.id,
+      heir_id,
+      type_name: `${name}分配`,
+      description: `将${given.length}${unit}${name}分配给`,
+      created_at: stamp(now),
+    })
+  }
+}
+
+export default (api: Api): void => {
+  const needs = { admin: true } as const
+
+  api.get('/account/user/index/resignedList', needs, (params, call): PageData<ResignedMember> => {
+    const { db, company, link } = call
+    const all = departments(db).list({ company_id: company.id })
+    const found = members(db)
+      .list({ company_id: company.id, status: 2 })
+      .map(member => ({ ...member, phone: people(db).get(member.user_id)!.phone }))
+      .filter(({ name, phone }) => matches(params.search_val, name, phone))
+      .sort((a, b) => b.resigned_time.localeCompare(a.resigned_time))
+    return mapPage(
+      paged(found, params),
+      ({ user_id, name, phone, picture, resigned_time, department_ids }) => ({
+        id: user_id,
+        name,
+        phone,
+        picture_url: link(picture),
+        resigned_time,
+        department_rel: all
+          .filter(({ id }) => department_ids.includes(id))
+          .map(({ id, name }) => ({ id, name })),
+        ...heldBy(call, user_id),
+      }),
+    )
+  })
+
+  api.get('/account/user/index/inheritanceDataStatList', needs, ({ user_id }, call) => ({
+    ...heldBy(call, num(user_id)),
+    order_num: 0,
+  }))
+
+  api.get('/account/user/index/inheritanceRecordList', needs, (params, call): PageData<InheritRecord> => {
+    const { db, company } = call
+    const nameOf = namesOf(db, company.id)
+    const found = handOvers(db)
+      .list({ company_id: company.id, resigned_id: num(params.user_id) })
+      .sort((a, b) => b.created_at.localeCompare(a.created_at))
+    return mapPage(
+      paged(found, params),
+      ({ id, created_at, operator_id, heir_id, type_name, description }) => ({
+        id,
+        created_at,
+        operator_user_name: nameOf(operator_id),
+        type_name,
+        description,
+        assignee_user_name: nameOf(heir_id),
+      }),
+    )
+  })
+
+  // Without a kind everything that these people still hold is given away.
+  api.post('/account/user/index/addInheritedData', needs, (params, call) => {
+    const resigned = ids(params.resign_uids)
+    const kind = num(params.obj_type)
+    if (!resigned.length) throw refuse('请选择要分配的成员')
+    if (kind && !kinds[kind]) throw refuse('请选择要分配的数据')
+    const only = kind ? ids(params.obj_ids) : undefined
+    for (const each of kind ? [kind] : [clueKind, customerKind])
+      handOver(call, resigned, num(params.inherit_uid), each, only)
+  })
+  for (const [path, kind] of [
+    ['/manage/clue/index/resignInherit', clueKind],
+    ['/manage/customer/mall/resignInherit', customerKind],
+  ] as const)
+    api.post(path, needs, ({ resign_uid, inherit_uid, ids: chosen }, call) =>
+      handOver(call, ids(resign_uid), num(inherit_uid), kind, ids(chosen)),
+    )
+}
