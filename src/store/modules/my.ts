@@ -13,6 +13,7 @@ import type {
   RoleDetails,
   RoleRecord,
   StaffRecord,
+  SystemRole,
   UserMenu,
 } from '../records/account'
 import type { PageData } from '../records/common'
@@ -211,7 +212,7 @@ const actions = {
   ),
 
   getRoleList: get<RoleRecord[]>('/account/user/role/list').send('searchVal'),
-  getSystemRoleList: get<RoleRecord[]>('/account/user/role/getSystemList').send(),
+  getSystemRoleList: get<SystemRole[]>('/account/user/role/getSystemList').send(),
   getPermissionsList: get<PermissionNode[]>('/account/user/role/getPermissionsList').send(),
   getUserMenuList: get<UserMenu>('/account/user/role/getUserMenuList').send(),
   getRoleDetails: get<RoleDetails>('/account/user/role/details').send('id'),

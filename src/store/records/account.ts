@@ -118,6 +118,13 @@ export interface RoleRecord {
   user: { id: number; name: string; picture_url?: string }[]
 }
 
+/** A template of the system, from which a role can start; `status` is 1 when the company has taken it over. */
+export interface SystemRole {
+  id: number
+  name: string
+  status: number
+}
+
 /** A node of the permission tree: category, feature module, action. */
 export interface PermissionNode {
   id: number

@@ -29,7 +29,7 @@ const kind = (type: 12 | 14, appId: string, word: string, key: string): Kind => 
   type,
   appId,
   word,
-  kept: ownData<Binding>(key),
+  kept: ownData<Binding>(key, { isPlain: true }),
   openId: '',
   name: '',
 })

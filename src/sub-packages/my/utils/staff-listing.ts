@@ -3,12 +3,18 @@ import { useLoad } from '@/flows/load'
 import { dispatch } from '@/store'
 import type { DepartmentNode } from '@/store/records/account'
 
+interface Listing {
+  /** Whom the company level lists: its own people, everybody, or nobody until a department is opened. */
+  atCompany?: () => 'own' | 'everybody' | 'nobody'
+  /** A search looks in the open department instead of in the whole company. */
+  searchesHere?: boolean
+}
+
 /**
- * The people that a picker lists: those of the open department, or those that a search found in the whole company.
- * The last tap or search wins, however slowly the earlier ones are answered. At first it is the company's own
- * people, unless they aren't to be listed.
+ * The people that a picker lists: those of the open department, or those that a search found. The last tap or
+ * search wins, however slowly the earlier ones are answered.
  */
-export function useStaffListing(listsCompany = () => true) {
+export function useStaffListing({ atCompany = () => 'own', searchesHere = false }: Listing = {}) {
   const whole = shallowRef<DepartmentNode[]>([])
   const asked = ref<{ departmentId: number | ''; searchVal: string }>()
 
@@ -27,27 +33,39 @@ export function useStaffListing(listsCompany = () => true) {
   }
 
   function openCompany(): void {
-    asked.value = undefined
     const [company] = whole.value
-    if (company && listsCompany()) list(company.id)
+    const listed = atCompany()
+    if (!company || listed === 'nobody') asked.value = undefined
+    else list(listed === 'everybody' ? '' : company.id)
+  }
+
+  function open(department: DepartmentNode): void {
+    const isCompany = department.id === whole.value[0]?.id
+    list(isCompany && atCompany() === 'everybody' ? '' : department.id)
+  }
+
+  function search(text: string): void {
+    if (searchesHere) list(asked.value?.departmentId ?? '', text)
+    else if (text) list('', text)
+    else openCompany()
   }
 
   return {
     organisation,
     staff,
+    open,
+    search,
     /** Whether people are listed at all. */
     isListing: computed(() => asked.value !== undefined),
     people: computed(() => (asked.value ? (staff.data ?? []) : [])),
-    /** While a search shows people of all departments, only the company stands above them. */
+    /** While people of all departments are found, only the company stands above them. */
     tree: computed(() =>
-      asked.value?.searchVal
+      asked.value?.searchVal && !searchesHere
         ? whole.value.slice(0, 1).map(company => ({ ...company, children: [] }))
         : whole.value,
     ),
     start: async () => {
       if (await organisation.load()) openCompany()
     },
-    open: (department: DepartmentNode) => list(department.id),
-    search: (text: string) => (text ? list('', text) : openCompany()),
   }
 }
