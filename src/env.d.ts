@@ -8,5 +8,8 @@ interface ImportMetaEnv {
   readonly VITE_PUSH_KEY_ANDROID?: string
   readonly VITE_PUSH_KEY_IOS?: string
   readonly VITE_STORED_FILE_MARKER?: string
+  readonly VITE_PRODUCT_PICTURE?: string
+  readonly VITE_MAP_TILES?: string
+  readonly VITE_MAP_CREDIT?: string
   readonly VITE_CLOUD_CALL_NUMBER?: string
 }

@@ -17,6 +17,17 @@ interface BuildSettings {
   /** Application keys of the push service. */
   pushKeyAndroid: string
   pushKeyIos: string
+  operator: Operator
+}
+
+/** Who provides the service, as the legal texts name him. */
+interface Operator {
+  company: string
+  mailbox: string
+  address: string
+  /** The district whose court decides. */
+  area: string
+  tel: string
 }
 
 export type Platform = 1 | 2
@@ -32,6 +43,13 @@ const builds: Record<Platform, BuildSettings> = {
     appleServiceId: 'example.lumeo.signin',
     pushKeyAndroid: '',
     pushKeyIos: '',
+    operator: {
+      company: 'Lumeo信息科技有限公司',
+      mailbox: 'service@lumeo.example',
+      address: '上海市浦东新区Lumeo信息科技有限公司客户服务部',
+      area: '上海市浦东新区',
+      tel: '021-60000001',
+    },
   },
   2: {
     companyWord: 'Dorvik',
@@ -43,6 +61,13 @@ const builds: Record<Platform, BuildSettings> = {
     appleServiceId: 'example.dorvik.signin',
     pushKeyAndroid: '',
     pushKeyIos: '',
+    operator: {
+      company: 'Dorvik家居有限公司',
+      mailbox: 'service@dorvik.example',
+      address: '上海市闵行区Dorvik家居有限公司客户服务部',
+      area: '上海市闵行区',
+      tel: '021-60000002',
+    },
   },
 }
 
@@ -55,6 +80,7 @@ export function settingsFor(env: Partial<ImportMetaEnv>) {
     companyWord: build.companyWord,
     productTitle: build.productTitle,
     webDomain: build.webDomain,
+    operator: build.operator,
     productionApi,
     /** Put before every relative API path. */
     apiBaseUrl: env.VITE_API === 'production' ? productionApi : '',
@@ -65,6 +91,11 @@ export function settingsFor(env: Partial<ImportMetaEnv>) {
     pushKeyIos: env.VITE_PUSH_KEY_IOS || build.pushKeyIos,
     /** A part that the addresses of stored files have, and local paths don't. */
     storedFileMarker: env.VITE_STORED_FILE_MARKER || '/stored-files/',
+    /** Shown where a product has no picture. */
+    productPicture: env.VITE_PRODUCT_PICTURE || '/product.svg',
+    /** Where the pictures of maps come from, drawn in WGS-84, and whom the map names for them. */
+    mapTiles: env.VITE_MAP_TILES || 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
+    mapCredit: env.VITE_MAP_CREDIT || '© OpenStreetMap',
     /** The number from which the cloud-call service rings the user. */
     cloudCallNumber: env.VITE_CLOUD_CALL_NUMBER || '02160000000',
   }

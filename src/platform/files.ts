@@ -19,12 +19,20 @@ export function keepFile(file: File): LocalFile {
   return { path, name: file.name, size: file.size, type: file.type }
 }
 
-/** The file at an address that the phone layer has given, or at a data address. */
+/** The file at an address: on the phone, or a public one of a server. */
 export async function fileAt(path: string): Promise<File> {
   const known = files.get(path)
   if (known) return known
-  const content = await fetch(path).then(response => response.blob())
-  return new File([content], `file.${content.type.split('/')[1] ?? 'bin'}`, { type: content.type })
+  const { headers, content } = await transfer({ url: path })
+  return new File([content], fileName(headers, path), { type: content.type })
+}
+
+/** Gives a file to the phone, which keeps it or shows it with what it has for its kind. */
+export function openDocument({ path, name }: Pick<LocalFile, 'path' | 'name'>): void {
+  const link = document.createElement('a')
+  link.href = path
+  link.download = name
+  link.click()
 }
 
 interface Transfer {
@@ -74,11 +82,13 @@ function fileName(headers: Headers, url: string): string {
   const disposition = headers.get('content-disposition') ?? ''
   const escaped = /filename\*=(?:UTF-8'')?([^;]+)/i.exec(disposition)?.[1]
   const plain = /filename="?([^";]+)/i.exec(disposition)?.[1]
-  const last = new URL(url, location.href).pathname.split('/').at(-1)
+  const last = /^(data|blob):/.test(url) ? '' : new URL(url, location.href).pathname.split('/').at(-1)
   const name = escaped ?? plain ?? last
+  // Phones choose by the ending with what a file is opened.
+  const unnamed = `file.${(headers.get('content-type') ?? '').match(/\/(\w+)/)?.[1] ?? 'bin'}`
   try {
-    return decodeURIComponent(name || 'document')
+    return decodeURIComponent(name || unnamed)
   } catch {
-    return name || 'document'
+    return name || unnamed
   }
 }

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { showModal } from '@/platform/feedback'
+import { mapSource } from '@/platform/map/source'
 import { getStorageSync } from '@/platform/storage'
 import { isProductionApi, settings } from '@/settings'
 import { commit, signedIn } from '@/store'
@@ -17,6 +18,7 @@ export const appValues = reactive({
 /** What has to be there before the first page. */
 export function launch(): void {
   commit('setOfficial', isProductionApi)
+  Object.assign(mapSource, { tiles: settings.mapTiles, credit: settings.mapCredit })
   if (import.meta.env.PROD) whenQuiet(followUpdates)
   if (getStorageSync('agreementFlag')) upushInit()
   restoreSignIn()

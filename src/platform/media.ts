@@ -1,0 +1,117 @@
+import { phoneShell } from './bridge'
+import { createCanvas, exportCanvas, loadPicture } from './canvas'
+import { fileAt, keepFile, openDocument, type LocalFile } from './files'
+import { openSheet } from './sheet'
+import { getSystemInfoSync } from './system'
+
+export type MediaSource = 'album' | 'camera'
+
+export interface MediaChoice {
+  count?: number
+  from?: readonly MediaSource[]
+}
+
+/** Lets the user choose files of a kind. The answer is empty when he goes back without any. */
+function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera'] }: MediaChoice) {
+  return new Promise<File[]>(resolve => {
+    const input = Object.assign(document.createElement('input'), {
+      type: 'file',
+      accept: `${kind}/*`,
+      multiple: count > 1,
+    })
+    if (!from.includes('album')) input.capture = 'environment'
+    // Android offers its camera beside the album only where other kinds of files are allowed too.
+    else if (from.includes('camera') && getSystemInfoSync().platform === 'android')
+      input.accept += ',android/force-camera-workaround'
+    const end = () => {
+      input.remove()
+      resolve([...(input.files ?? [])].filter(file => file.type.startsWith(`${kind}/`)))
+    }
+    input.onchange = end
+    input.oncancel = end
+    // Some phones forget a chooser that stands nowhere.
+    input.hidden = true
+    document.body.append(input)
+    input.click()
+  })
+}
+
+/** Pictures from the album or the camera. Those of a phone's camera are made small enough for a weak network. */
+export async function chooseImages(choice: MediaChoice = {}): Promise<LocalFile[]> {
+  const files = await choose('image', choice)
+  const pictures: LocalFile[] = []
+  // One after the other: an unpacked photo takes some 50 MB.
+  for (const file of files) pictures.push(await smaller(keepFile(file)))
+  return pictures
+}
+
+export async function chooseVideos(choice: MediaChoice = {}): Promise<LocalFile[]> {
+  return (await choose('video', choice)).map(keepFile)
+}
+
+const LONGEST_SIDE = 2560
+
+async function smaller(file: LocalFile): Promise<LocalFile> {
+  const picture = await loadPicture(file.path).catch(() => undefined)
+  const scale = LONGEST_SIDE / Math.max(picture?.naturalWidth ?? 0, picture?.naturalHeight ?? 0)
+  if (!picture || scale >= 1) return file
+  const canvas = createCanvas(picture.naturalWidth * scale, picture.naturalHeight * scale)
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const type = file.type === 'image/png' ? file.type : 'image/jpeg'
+  const made = await exportCanvas(canvas, { name: file.name, type }).catch(() => file)
+  return made.size < file.size ? made : file
+}
+
+/** Shows pictures over the whole screen, with one of them in front. */
+export async function previewImages(urls: readonly string[], current = 0): Promise<void> {
+  await openSheet(() => import('./sheets/PicturePreview.vue'), { urls, current })
+}
+
+/** Saves a picture to the phone's album; where no album can be reached, as a download. */
+export async function saveImage(path: string): Promise<void> {
+  const picture = keepFile(await fileAt(path))
+  const shell = phoneShell()
+  if (shell?.saveToAlbum) await shell.saveToAlbum(picture.path)
+  else openDocument(picture)
+}
+
+export interface AudioEvents {
+  /** The position has changed. */
+  timeUpdate?(): void
+  /** The length is known. */
+  ready?(): void
+  ended?(): void
+  failed?(): void
+}
+
+/** A player for one recording. Position and length are in seconds, 0 while unknown. */
+export function createAudio(url: string, events: AudioEvents = {}) {
+  const player = new Audio()
+  player.preload = 'metadata'
+  const known = (seconds: number) => (Number.isFinite(seconds) ? seconds : 0)
+  player.ontimeupdate = () => events.timeUpdate?.()
+  player.ondurationchange = () => known(player.duration) && events.ready?.()
+  player.onended = () => events.ended?.()
+  player.onerror = () => events.failed?.()
+  player.src = url
+  return {
+    get currentTime() {
+      return known(player.currentTime)
+    },
+    get duration() {
+      return known(player.duration)
+    },
+    play(): void {
+      // A recording that can't be played is told as failed; one stopped before it began is no failure.
+      player.play().catch((error: DOMException) => error.name !== 'AbortError' && events.failed?.())
+    },
+    pause: () => player.pause(),
+    /** Ends the player for good. */
+    destroy(): void {
+      events = {}
+      player.pause()
+      player.removeAttribute('src')
+      player.load()
+    },
+  }
+}
