@@ -106,6 +106,8 @@ export class Database {
     } catch (error) {
       // A failure may have ended the transaction already.
       if (this.sql.inTransaction) this.sql.exec('ROLLBACK')
+      // A table that was new in it is gone again.
+      this.collections.clear()
       throw error
     }
   }

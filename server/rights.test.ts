@@ -1,0 +1,120 @@
+// @vitest-environment node
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import type { PageData } from '../src/store/records/common'
+import type { StaffDetail, UserMenu } from '../src/store/records/account'
+import { owner, partTimer, salesman, storeOwner, testServer, type TestServer } from './testing'
+
+let api: TestServer
+beforeAll(async () => void (api = await testServer()))
+afterAll(() => api.server.close())
+
+const rows = () =>
+  ['member', 'person', 'department', 'role', 'company', 'link', 'clue', 'customer'].map(name =>
+    api.server.db.collection(name).list(),
+  )
+
+const changes: [path: string, body: object][] = [
+  ['/account/user/index/addOrUpdate', { id: '', name: '新人', phone: '13911112222', department_ids: [5] }],
+  ['/account/user/index/addOrUpdate', { id: 16, name: '改名', phone: '13911112222' }],
+  ['/account/user/index/updateStatus', { id: 16 }],
+  ['/account/user/index/addInheritedData', { resign_uids: [21], inherit_uid: 5, obj_type: '', obj_ids: '' }],
+  ['/account/user/department/addOrUpdate', { name: '新部门', pid: 1 }],
+  ['/account/user/department/delete', { id: 9 }],
+  ['/account/user/department/setSupervisor', { id: 5, user_ids: [5] }],
+  ['/account/user/department/batchMove', { id: 9, department: [{ id: 5, user_ids: [5] }] }],
+  ['/account/user/role/addOrUpdate', { id: 2, permission_ids: [1, 11, 1103] }],
+  ['/account/user/role/unbind', { id: 1, user_ids: [18] }],
+  ['/account/user/role/delete', { id: 3 }],
+  ['/account/company/index/update', { name: '新名字' }],
+  ['/account/company/auth/addAdmin', { user_ids: [5] }],
+  ['/account/company/auth/deleteAdmin', { user_id: 7 }],
+  ['/account/company/auth/add', { id: 20, type: 2 }],
+  ['/account/company/auth/approve', { id: 9, audit_status: 2 }],
+  ['/account/company/auth/cancel', { id: 5 }],
+  ['/account/company/auth/transfer', { user_id: 5 }],
+  ['/account/company/index/cancel', {}],
+]
+
+describe('people without an administrator role change nothing but themselves', () => {
+  test.each(changes)('%s %j', async (path, body) => {
+    const mine = await api.as(salesman)
+    const before = rows()
+    expect((await mine(path, body)).msg).toMatch(/权限|只有/)
+    expect(rows()).toEqual(before)
+  })
+
+  test('their own record takes a new picture, and nothing else of what is sent', async () => {
+    const mine = await api.as(salesman)
+    const sent = {
+      id: '5',
+      name: '李总',
+      picture: 'stored-files/me.png',
+      department_ids: [1],
+      user_role_ids: [1],
+    }
+    expect((await mine('/account/user/index/addOrUpdate', sent)).code).toBe(0)
+    const { data } = await mine<StaffDetail>('/account/user/index/details')
+    expect(data).toMatchObject({
+      name: '李二',
+      picture: sent.picture,
+      department_ids: [5],
+      role: [{ id: 2 }],
+    })
+  })
+})
+
+describe('administrators of another company reach nothing here', () => {
+  test.each<[path: string, body: object]>([
+    ['/account/user/index/updateStatus', { id: 16 }],
+    ['/account/user/department/addOrUpdate', { id: 9, name: '改名' }],
+    ['/account/user/department/addOrUpdate', { name: '新部门', pid: 1 }],
+    ['/account/user/department/delete', { id: 9 }],
+    ['/account/user/role/addOrUpdate', { id: 2, name: '改名' }],
+    ['/account/user/role/addOrUpdate', { id: 101, name: '改名' }],
+    ['/account/user/role/delete', { id: 3 }],
+    ['/account/company/auth/approve', { id: 9, audit_status: 2 }],
+    ['/account/company/auth/cancel', { id: 6 }],
+    [
+      '/account/user/index/addInheritedData',
+      { resign_uids: [21], inherit_uid: 32, obj_type: '', obj_ids: '' },
+    ],
+  ])('%s %j', async (path, body) => {
+    const mine = await api.as(storeOwner)
+    const before = rows()
+    expect([0, 404]).not.toContain((await mine(path, body)).code)
+    expect(rows()).toEqual(before)
+  })
+
+  test('nor do they see its people', async () => {
+    const mine = await api.as(storeOwner)
+    expect((await mine('/account/user/index/details?id=5')).code).not.toBe(0)
+    expect((await mine('/account/user/role/details?id=2')).code).not.toBe(0)
+    const { data } = await mine<PageData<unknown>>('/account/user/index/list?size=100')
+    expect(data.total).toBe(3)
+  })
+})
+
+test('no administrator takes over an account by changing its phone', async () => {
+  const mine = await api.as(storeOwner)
+  const phone = '13911112222'
+  const change = (id: number) => mine('/account/user/index/addOrUpdate', { id, phone })
+  // Both an administrator and a member of the brand.
+  expect((await change(7)).code).not.toBe(0)
+  expect((await change(30)).code).not.toBe(0)
+  expect((await change(32)).code).toBe(0)
+  expect((await api.as(phone)).record.id).toBe(32)
+})
+
+test('a role gives the rights of its modules, and they are asked at every call', async () => {
+  const customers = '/manage/customer/mall/getList'
+  const mine = await api.as(partTimer)
+  const menu = async () => (await mine<UserMenu>('/account/user/role/getUserMenuList')).data
+  expect((await menu()).menu).toMatchObject({ clue: ['use'], customer: ['use'] })
+  expect((await menu()).menu).not.toHaveProperty('contract')
+  expect((await mine(customers)).code).toBe(0)
+
+  const boss = await api.as(owner)
+  await boss('/account/user/role/addOrUpdate', { id: 3, permission_ids: [1, 11, 1101] })
+  expect(await menu()).toEqual({ category: ['business'], menu: { clue: ['use'] } })
+  expect((await mine(customers)).msg).toBe('您没有权限进行此操作，请联系管理员')
+})

@@ -1,0 +1,58 @@
+import type { SignInRecord } from '../src/store/records/account'
+import { startServer, type Options, type Server } from './app'
+
+export interface Reply<T = unknown> {
+  code: number
+  msg: string
+  data: T
+}
+
+export const owner = '13800000007'
+export const leader = '13800000018'
+export const salesman = '13800000005'
+export const partTimer = '13800000015'
+export const storeOwner = '13800000030'
+
+/** A server with fresh data, and calls to it over HTTP as the app makes them. */
+export async function testServer(options: Partial<Options> = {}) {
+  const server: Server = await startServer({ port: 0, data: ':memory:', ...options })
+
+  async function call<T>(path: string, body?: object, token = ''): Promise<Reply<T>> {
+    const answer = await fetch(server.url + path, {
+      method: body ? 'POST' : 'GET',
+      headers: { Authorization: token, 'Content-Type': 'application/json;charset=utf-8;' },
+      body: body && JSON.stringify(body),
+    })
+    return (await answer.json()) as Reply<T>
+  }
+
+  /** Signs a person in and answers with his own way to call: a GET, or a POST where a body is given. */
+  async function as(account: string) {
+    const { data } = await call<SignInRecord>('/account/user/auth/login', {
+      type: 1,
+      account,
+      password: 'demo1234',
+    })
+    const own = <T = unknown>(path: string, body?: object) => call<T>(path, body, data.token)
+    return Object.assign(own, { token: data.token, record: data })
+  }
+
+  const lastSent = (kind: 'sms' | 'captcha') => server.outbox.findLast(sent => sent.kind === kind)!
+
+  /** Has a code sent and answers with the proof that goes along with the call that needs it. */
+  async function proof(phone: string, scene: string) {
+    const { data } = await call<{ captcha_key: string }>('/framework/sms/captchas/captcha', {})
+    const captcha = { captcha_key: data.captcha_key, captcha_code: lastSent('captcha').text }
+    const sent = await call<{ sms_code_key: string }>('/framework/sms/index/sendCode', {
+      phone,
+      scene,
+      ...captcha,
+    })
+    if (sent.code) throw new Error(sent.msg)
+    return { sms_code_key: sent.data.sms_code_key, verify_code: lastSent('sms').text }
+  }
+
+  return { server, call, as, proof }
+}
+
+export type TestServer = Awaited<ReturnType<typeof testServer>>
