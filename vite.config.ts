@@ -6,6 +6,7 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { compressed, firstScreen } from './build/first-screen.ts'
 import { kitIcons } from './build/kit-icons.ts'
+import { installable } from './build/manifest.ts'
 import { pageLinks } from './build/page-links.ts'
 
 /** The local server beside the dev server; another port lets several of both run side by side. */
@@ -20,6 +21,7 @@ export default defineConfig({
     icons({ compiler: 'vue3', scale: 1 }),
     components({ resolvers: [VantResolver()], dirs: [], dts: false }),
     firstScreen(),
+    installable(),
     compressed(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
@@ -38,8 +40,14 @@ export default defineConfig({
           includeDependenciesRecursively: false,
           groups: [
             {
+              // What a page asks of the phone now and then; the views it opens for that come on demand.
+              name: 'phone',
+              test: /\/src\/platform\/(canvas|coordinates|location|media|qr|scan|share|sheet)\./,
+              priority: 50,
+            },
+            {
               name: 'app',
-              test: /\/src\/(platform|utils|store|flows|theme|settings|page-config)/,
+              test: /\/src\/(platform\/(?!map\/|sheets\/)|utils|store|flows|theme|settings|page-config)/,
               priority: 40,
             },
             { name: 'vue', test: /node_modules\/(@vue|vue)\/|plugin-vue:export-helper/, priority: 30 },

@@ -51,6 +51,6 @@ export interface ModalOptions {
 
 /** Asks the user; true when he confirmed. */
 export async function showModal(options: ModalOptions): Promise<boolean> {
-  const { askInDialog } = await import('./modal')
+  const { askInDialog } = await import('./sheets/modal')
   return askInDialog(options, overlayOpened)
 }

@@ -20,12 +20,7 @@ export function keepFile(file: File): LocalFile {
 }
 
 /** The file at an address: on the phone, or a public one of a server. */
-export async function fileAt(path: string): Promise<File> {
-  const known = files.get(path)
-  if (known) return known
-  const { headers, content } = await transfer({ url: path })
-  return new File([content], fileName(headers, path), { type: content.type })
-}
+export const fileAt = async (path: string): Promise<File> => files.get(path) ?? fetchFile({ url: path })
 
 /** Gives a file to the phone, which keeps it or shows it with what it has for its kind. */
 export function openDocument({ path, name }: Pick<LocalFile, 'path' | 'name'>): void {
@@ -48,8 +43,7 @@ async function transfer({ url, header, timeout = PATIENCE }: Transfer, body?: Fo
   try {
     const request = { method: body ? 'POST' : 'GET', headers: header, body, signal: controller.signal }
     const response = await fetch(url, request)
-    if (!response.ok) throw new Error(`transfer:fail ${response.status}`)
-    return { headers: response.headers, content: await response.blob() }
+    return { response, content: await response.blob() }
   } finally {
     clearTimeout(overdue)
   }
@@ -62,7 +56,7 @@ export interface Upload extends Transfer {
   fields?: Record<string, string>
 }
 
-/** Sends a file as a form; answers with the text of the reply. */
+/** Sends a file as a form; answers with the text of the reply, whatever its status. */
 export async function uploadFile({ path, name, fields = {}, ...options }: Upload): Promise<string> {
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.append(field, value)
@@ -71,11 +65,17 @@ export async function uploadFile({ path, name, fields = {}, ...options }: Upload
   return (await transfer(options, form)).content.text()
 }
 
+async function fetchFile(options: Transfer): Promise<File> {
+  const { response, content } = await transfer(options)
+  if (!response.ok) throw new Error(`download:fail ${response.status}`)
+  return new File([content], fileName(response.headers, options.url), { type: content.type })
+}
+
 /** Fetches a document. A server that refuses answers with JSON in place of it: that is a failure too. */
 export async function downloadFile(options: Transfer): Promise<LocalFile> {
-  const { headers, content } = await transfer(options)
-  if (headers.get('content-type')?.includes('application/json')) throw new Error('transfer:fail refused')
-  return keepFile(new File([content], fileName(headers, options.url), { type: content.type }))
+  const file = await fetchFile(options)
+  if (file.type.includes('application/json')) throw new Error('download:fail refused')
+  return keepFile(file)
 }
 
 function fileName(headers: Headers, url: string): string {

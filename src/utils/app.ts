@@ -1,7 +1,8 @@
 import { reactive } from 'vue'
 import { showModal } from '@/platform/feedback'
-import { mapSource } from '@/platform/map/source'
+import { mapSource } from '@/platform/map-source'
 import { getStorageSync } from '@/platform/storage'
+import { applyUpdate, onUpdateReady } from '@/platform/update'
 import { isProductionApi, settings } from '@/settings'
 import { commit, signedIn } from '@/store'
 import type { SignInRecord } from '@/store/records/account'
@@ -36,14 +37,12 @@ function restoreSignIn(): void {
 }
 
 /** Runs once the first screen stands and the phone has nothing else to do. */
-function whenQuiet(run: () => Promise<void>): void {
+function whenQuiet(run: () => void): void {
   const idle = window.requestIdleCallback ?? ((later: () => void) => setTimeout(later, 300))
-  // What can't be fetched now comes with the next start.
-  setTimeout(() => idle(() => run().catch(() => {})), 4000)
+  setTimeout(() => idle(run), 4000)
 }
 
-async function followUpdates(): Promise<void> {
-  const { onUpdateReady, applyUpdate } = await import('@/platform/update')
+function followUpdates(): void {
   onUpdateReady(async () => {
     const content = '新版本已经准备好，是否马上重启小程序？'
     if (await showModal({ title: '更新提示', content })) applyUpdate()

@@ -9,10 +9,11 @@ export { isNull } from './text'
 const UPLOAD = '/framework/attachment/index/upload'
 
 /** Whether this is the address of a file in the attachment store, and not of one on the phone. */
-export const isStored = (path: string): boolean => path.includes(settings.storedFileMarker)
+export const isStored = (path: string): boolean => `/${path}`.includes(settings.storedFileMarker)
 
 /** The stored path of a file, of which its address is made. */
-export const getUrlRelativePath = (address: string): string => address.replace(/^(https?:)?\/\/[^/]+/, '')
+export const getUrlRelativePath = (address: string): string =>
+  address.replace(/^((https?:)?\/\/[^/]+)?\//, '')
 
 /** Puts a file into the attachment store, under a folder code. When that fails, the user has been told. */
 export async function uploadFileImg(path: string, folder: number | string = 1): Promise<UploadResult> {

@@ -1,7 +1,7 @@
 import { circleMarker, GridLayer, map as newMap, tileLayer } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import { fromSatellite, toSatellite, type Place } from '../coordinates'
-import { mapSource } from './source'
+import { mapSource } from '../map-source'
 
 interface MapOptions {
   at: Place

@@ -1,6 +1,6 @@
 import { closeDialog, showDialog } from 'vant/es/dialog'
 import 'vant/es/dialog/style/index'
-import type { ModalOptions } from './feedback'
+import type { ModalOptions } from '../feedback'
 
 export function askInDialog(
   { title = '提示', content, confirmText = '确定', cancelText = '取消', showCancel = true }: ModalOptions,
