@@ -87,7 +87,7 @@ export class Database {
   /** Opens the file, or keeps everything in memory for ":memory:". */
   constructor(file: string) {
     this.sql = new Sqlite(file)
-    this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL')
+    this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 3000')
   }
 
   collection<T extends Row>(name: string): Collection<T> {

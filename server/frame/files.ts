@@ -5,8 +5,6 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import type { MiddlewareHandler } from 'hono'
 import { refuse, type UploadedFile } from './api'
 
-const MOST_BYTES = 50 * 1024 * 1024
-
 /** What a browser may show in place; everything else is handed over as a file, so that nothing uploaded can run. */
 const shown = /\.(jpe?g|png|gif|webp|bmp|mp3|m4a|aac|amr|wav|ogg|mp4|mov|webm|pdf)$/
 
@@ -14,7 +12,6 @@ const shown = /\.(jpe?g|png|gif|webp|bmp|mp3|m4a|aac|amr|wav|ogg|mp4|mov|webm|pd
 export function fileStore(folder: string) {
   const keep = ({ name, bytes }: UploadedFile): string => {
     if (!bytes.length) throw refuse('文件是空的，请重新选择')
-    if (bytes.length > MOST_BYTES) throw refuse('文件不能超过50M')
     const kind = /\.\w{1,8}$/.exec(name)?.[0].toLowerCase() ?? ''
     const own = randomUUID() + kind
     writeFileSync(path.join(folder, own), bytes)

@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono, type Context } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
 import { holds, menuFor } from '../model/organisation'
 import {
@@ -32,6 +33,8 @@ interface Parts {
   /** The folder of the built app. */
   dist: string
 }
+
+const MOST_BYTES = 50 * 1024 * 1024
 
 const reply = (code: number, msg: string, data: unknown = null) => ({ code, msg, data: data ?? null })
 
@@ -100,7 +103,8 @@ export function router({ api, db, clock, proofs, files, dist }: Parts): Hono {
   }
 
   const paths = ['/account/*', '/manage/*', '/framework/*']
-  for (const path of paths) app.use(path, compress())
+  const limit = bodyLimit({ maxSize: MOST_BYTES, onError: c => c.json(reply(1, '文件不能超过50M')) })
+  for (const path of paths) app.use(path, compress(), limit)
   for (const declared of api.declared) app.on(declared.method, declared.path, answer(declared))
   for (const path of paths) app.all(path, c => c.json(reply(404, '没有这个接口'), 404))
 
