@@ -47,15 +47,17 @@ export default defineConfig({
             },
             {
               name: 'app',
-              test: /\/src\/(platform\/(?!map\/|sheets\/)|utils|store|flows|theme|settings|page-config)/,
+              test: /\/src\/(platform\/(?!map\/|sheets\/)|utils|store|flows|theme|settings|page-config)|vant\/es\/style\/base/,
               priority: 40,
             },
             { name: 'vue', test: /node_modules\/(@vue|vue)\/|plugin-vue:export-helper/, priority: 30 },
             { name: 'kit', test: /node_modules\/(vant|@vant)\//, priority: 20 },
             {
-              // The pages of one area come together: the next page of an area then opens at once.
+              // The pages of one area come together: the next page of an area then opens at once. Only the
+              // sign-in page, on which most people see the app first, comes without its neighbours.
               name: id =>
-                /\/src\/(?:sub-packages\/([\w-]+)|(pages))\//.exec(id)?.slice(1).find(Boolean) ?? null,
+                /\/src\/(?:sub-packages\/(?!login\/)([\w-]+)|(pages))\//.exec(id)?.slice(1).find(Boolean) ??
+                null,
               priority: 10,
             },
           ],
