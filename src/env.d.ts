@@ -11,5 +11,6 @@ interface ImportMetaEnv {
   readonly VITE_PRODUCT_PICTURE?: string
   readonly VITE_MAP_TILES?: string
   readonly VITE_MAP_CREDIT?: string
+  readonly VITE_POSTER_USER_IDS?: string
   readonly VITE_CLOUD_CALL_NUMBER?: string
 }

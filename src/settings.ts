@@ -96,6 +96,8 @@ export function settingsFor(env: Partial<ImportMetaEnv>) {
     /** Where the pictures of maps come from, drawn in WGS-84, and whom the map names for them. */
     mapTiles: env.VITE_MAP_TILES || 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
     mapCredit: env.VITE_MAP_CREDIT || '© OpenStreetMap',
+    /** The users who see the app's posters in the settings. */
+    posterPreviewUserIds: (env.VITE_POSTER_USER_IDS || '7,18,30').split(',').map(Number),
     /** The number from which the cloud-call service rings the user. */
     cloudCallNumber: env.VITE_CLOUD_CALL_NUMBER || '02160000000',
   }

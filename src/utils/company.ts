@@ -7,6 +7,13 @@ import { appValues } from './app'
 import { buildMenu, clearMenu } from './menu'
 import { clearStorageBut } from './storage'
 
+/** Forgets what the phone keeps for the former company, once the user is signed in to another one. */
+export function enterCompany(): void {
+  clearStorageBut('token', 'loginData', 'regionAddress')
+  appValues.targetChartUpdate = true
+  clearMenu()
+}
+
 const topPage = () => shellPages.stack.at(-1)
 
 /**
@@ -21,9 +28,7 @@ export async function checkCompanyDiff(record?: { company_id?: number | string }
   const reply = await dispatch('switchCompany', { companyId })
   if (reply?.code !== 0) return reply
   showToast('企业切换成功')
-  clearStorageBut('token', 'loginData', 'regionAddress')
-  appValues.targetChartUpdate = true
-  clearMenu()
+  enterCompany()
   // The other open pages hold records of the former company, and would save them into this one.
   if (topPage() === askingPage) renewPagesBelow()
   else void reLaunch(entryPagePath)

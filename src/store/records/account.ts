@@ -167,6 +167,8 @@ export interface LinkedCompany {
  */
 export interface AuthLink {
   id: number
+  /** The stamp on its card: 1 passed, 2 refused. */
+  isPass?: number
   type: number
   status: number
   created_at: string

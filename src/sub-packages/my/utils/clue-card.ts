@@ -16,5 +16,6 @@ export function clueCard(clue: ClueRecord, year = new Date().getFullYear()) {
     lastFollowMsg: clue.last_follow_msg,
     updated: updated.startsWith(String(year)) ? updated.slice(5, 16) : updated.slice(0, 16),
     isMoreShow: false,
+    tag_list: (clue.tag_list ?? []).map(name => ({ name })),
   }
 }
