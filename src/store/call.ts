@@ -5,15 +5,18 @@ export type Answer<T> = Promise<ApiReply<T> | null | undefined>
 
 // How a server call is declared: method and path with the type of the reply's data, then the names it sends.
 //
-//   getRecordList: get<Page<HandOver>>('/account/user/index/inheritanceRecordList').send('size', 'page', 'id>user_id')
+//   getRecordList: get<PageData<InheritRecord>>('/account/user/index/inheritanceRecordList').send('size', 'id>user_id')
 //
-// A name goes out in snake_case; "a>b" sends the payload's a as b. Defaults stand in for what a payload lacks.
+// A name goes out in snake_case; "a>b" sends the payload's a as b; "...a" sends every member of the payload's a
+// under its own name. Defaults, by payload name, stand in for what a payload lacks. What names can't say, a
+// function does:
+//
+//   addPurchaseCart: post('/manage/purchase/cart/add').sendAs((lines: CartLine[]) => ({ goods_item: lines }))
 
-type PayloadName<N extends string> = N extends `${infer Own}>${string}` ? Own : N
+type PayloadName<N extends string> = N extends `...${infer Own}` | `${infer Own}>${string}` ? Own : N
 export type Payload<N extends string> = { [K in PayloadName<N>]?: unknown }
 
 type Settings = Pick<CallOptions, 'header' | 'timeout' | 'isQueue' | 'acts'> & {
-  /** Sent when the payload has no value of its own, under the payload's names. */
   defaults?: Record<string, unknown>
 }
 
@@ -21,42 +24,35 @@ export const formEncoded = { header: { 'Content-Type': 'application/x-www-form-u
 
 const snakeCase = (name: string) => name.replace(/[A-Z]/g, letter => `_${letter.toLowerCase()}`)
 
-const routes = new Map<string, readonly [string, string]>()
-
-function split(name: string): readonly [from: string, to: string] {
-  let route = routes.get(name)
-  if (!route) {
-    const [from = name, to = snakeCase(name)] = name.split('>')
-    routes.set(name, (route = [from, to]))
+function mapped(names: string[], payload: Record<string, unknown>, defaults: Record<string, unknown>) {
+  const fields: Record<string, unknown> = {}
+  for (const name of names) {
+    const [from, to = snakeCase(from)] = name.split('>')
+    if (from.startsWith('...')) Object.assign(fields, payload[from.slice(3)])
+    else fields[to] = payload[from] ?? defaults[from]
   }
-  return route
-}
-
-/** The request fields of a payload. */
-export function mapped(names: readonly string[], payload: Record<string, unknown>): Record<string, unknown> {
-  return Object.fromEntries(
-    names.map(name => {
-      const [from, to] = split(name)
-      return [to, payload[from]]
-    }),
-  )
+  return fields
 }
 
 const declare =
-  (send: typeof sendGet) =>
-  <T = unknown>(url: string, { defaults, ...options }: Settings = {}) => ({
-    send:
-      <const N extends string>(...names: N[]) =>
-      (payload?: Payload<N>): Answer<T> => {
-        const given = withDefaults(defaults, payload ?? {})
-        return send<T>({ url, ...options, data: mapped(names, given) })
-      },
-  })
+  (call: typeof sendGet) =>
+  <T = unknown>(url: string, { defaults = {}, ...options }: Settings = {}) => {
+    const sendAs =
+      <P extends unknown[]>(fields: (...payload: P) => object) =>
+      (...payload: P): Answer<T> =>
+        call<T>({ url, ...options, data: fields(...payload) })
+    return {
+      sendAs,
+      send: <const N extends string>(...names: N[]) =>
+        sendAs((payload: Payload<N> = {}) => mapped(names, payload, defaults)),
+    }
+  }
 
-function withDefaults(defaults: Record<string, unknown> = {}, payload: Record<string, unknown>) {
-  const given = Object.entries(payload).filter(([, value]) => value !== undefined)
-  return { ...defaults, ...Object.fromEntries(given) }
-}
+/** In an address a list travels as its members, joined by commas. */
+const withJoinedLists = (data: object = {}) =>
+  Object.fromEntries(
+    Object.entries(data).map(([name, value]) => [name, Array.isArray(value) ? value.join() : value]),
+  )
 
-export const get = declare(sendGet)
+export const get = declare(options => sendGet({ ...options, data: withJoinedLists(options.data) }))
 export const post = declare(sendPost)

@@ -75,12 +75,6 @@ const registerCompany = post<SignInRecord>('/account/company/index/register').se
   'inviteCode',
 )
 const listIndustries = get<Industry[]>('/account/company/index/industryList').send()
-const sendCode = post<{ sms_code_key: string }>('/framework/sms/index/sendCode', {
-  defaults: { appId: 4 },
-}).send('phone', 'scene', 'captchaKey', 'captchaCode', 'appId')
-const drawCaptcha = post<{ captcha_key: string; captcha_image_content: string }>(
-  '/framework/sms/captchas/captcha',
-).send()
 
 /** Ways to sign in besides the mobile number (1), and under which name the app is known there. */
 const signInWays: Record<number, { appId: string }> = {
@@ -103,14 +97,23 @@ const actions = {
     }
     return reply
   },
-  getVerifyCode: ({
-    phone,
-    scene,
-    captchaKey,
-    captchaCode,
-  }: Payload<'phone' | 'scene' | 'captchaKey' | 'captchaCode'> = {}) =>
-    sendCode({ phone, scene, captchaKey, captchaCode }),
-  getImgCode: () => drawCaptcha(),
+  getVerifyCode: post<{ sms_code_key: string }>('/framework/sms/index/sendCode').sendAs(
+    ({
+      phone,
+      scene,
+      captchaKey,
+      captchaCode,
+    }: Payload<'phone' | 'scene' | 'captchaKey' | 'captchaCode'> = {}) => ({
+      phone,
+      scene,
+      captcha_key: captchaKey,
+      captcha_code: captchaCode,
+      app_id: 4,
+    }),
+  ),
+  getImgCode: post<{ captcha_key: string; captcha_image_content: string }>(
+    '/framework/sms/captchas/captcha',
+  ).send(),
   async register(payload: Parameters<typeof registerCompany>[0] = {}) {
     const reply = await registerCompany(payload)
     if (reply?.code === 0) mutations.setLoginData(reply.data)
