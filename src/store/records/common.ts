@@ -21,3 +21,28 @@ export interface UploadResult {
   file_url: string
   name: string
 }
+
+export interface Named {
+  id: number
+  name: string
+}
+
+/** A line of an operation log. */
+export interface LogLine {
+  created_at: string
+  username: string
+  desc: string
+}
+
+/** A count of a statistics head: its total and how much of it came today. */
+export interface DayCount {
+  name: string
+  num: number
+  day_num: number
+}
+
+/** One day of a trend, with a value for each line of the chart. */
+export interface TrendDay {
+  stat_date: string
+  data: { name: string; num: number }[]
+}
