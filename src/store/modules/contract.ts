@@ -1,0 +1,77 @@
+import { reactive } from 'vue'
+import { get, post } from '../call'
+import type { DayCount, LogLine, PageData } from '../records/common'
+import type { ContractRecord } from '../records/contracts'
+
+const state = reactive({
+  /** What was just submitted for approval, until its list has read again. */
+  listStatContract: '' as 'contract' | 'collection' | '' | undefined,
+})
+
+const mutations = {
+  setListStatContract(kind?: 'contract' | 'collection') {
+    state.listStatContract = kind
+  },
+  clearListStatContract() {
+    state.listStatContract = ''
+  },
+}
+
+const actions = {
+  getMallGetListContract: get<PageData<ContractRecord>>('/manage/contract/mall/getList').send(
+    'page',
+    'size',
+    'order_field',
+    'order_type',
+    'number',
+    'title',
+    'garden_id',
+    'status',
+    'self',
+    'sign_id',
+    'sign_at',
+    'money_mini',
+    'money_max',
+    'cooperation_follow_user_id',
+    'data_type',
+    'customer_id',
+    'updated_time_type',
+    'updated_time_range',
+    'type',
+  ),
+  getContractDetail: get<ContractRecord>('/manage/contract/mall/detail').send('id'),
+  addContract: post<{ id: number; number: string }>('/manage/contract/mall/addOrUpdate').send(
+    'id',
+    'title',
+    'type',
+    'sign_id',
+    'sign_at',
+    'money',
+    'basics_file_path',
+    'is_first',
+    'customer_id',
+    'first_price',
+    'pay_file_path',
+    'pay_type',
+    'data',
+    'remark',
+    'service_money',
+    'ensure_money',
+    'no_approve',
+  ),
+  getContractStat: get<{ stat_list: (DayCount & { id: number })[] }>('/manage/contract/mall/stat').send(
+    'dataType',
+  ),
+  getApproveInfo: get<{ flow_id: number }>('/manage/contract/mall/getApproveInfo').send(),
+  getContractOperate: get<{ list: LogLine[] }>('/manage/contract/operate/getList').send('id'),
+  updateStatusContract: post('/manage/contract/mall/updateStatus').send(
+    'id',
+    'status',
+    'refundMoney',
+    'dataType',
+  ),
+  updateMoney: post('/manage/contract/mall/updateMoney').send('id', 'reductionMoney'),
+  addEffect: post('/manage/contract/mall/addEffect').send('id'),
+}
+
+export default { state, mutations, actions }
