@@ -1,0 +1,151 @@
+import { reactive } from 'vue'
+import { get, post, type Payload } from '../call'
+import type { StaffRecord } from '../records/account'
+import type {
+  ApprovalProcessNode,
+  ApprovalProgress,
+  ApprovalProgressNode,
+  ApprovalRemark,
+  ApprovalRun,
+  ApprovalTemplate,
+  ExpenseClaim,
+} from '../records/approvals'
+import type { Named, PageData } from '../records/common'
+
+const state = reactive({
+  /** Where the people picked next go: into a remark or into an approval opinion. */
+  referType: '' as 'note' | 'opinion' | '',
+  /** The applicants by whom the approval lists are filtered. */
+  applicantList: [] as StaffRecord[],
+  /** The process that is being edited or submitted to. */
+  processList: [] as ApprovalProcessNode[],
+  templateDetail: {} as Partial<ApprovalTemplate>,
+  expense_usage: '' as number | '',
+  expense_name: '',
+})
+
+const mutations = {
+  setReferType(place: 'note' | 'opinion') {
+    state.referType = place
+  },
+  setApplicantList(applicants: StaffRecord[]) {
+    state.applicantList = applicants
+  },
+  clearReferType() {
+    state.referType = ''
+  },
+  clearApplicantList() {
+    state.applicantList = []
+  },
+  setProcessList(nodes: ApprovalProcessNode[]) {
+    state.processList = nodes
+  },
+  setTemplateDetail(template: Partial<ApprovalTemplate>) {
+    state.templateDetail = template
+  },
+  changeExpenseUsage({ id, name }: Named) {
+    state.expense_usage = id
+    state.expense_name = name
+  },
+  init() {
+    state.expense_usage = ''
+    state.expense_name = ''
+  },
+}
+
+const listRuns = get<PageData<ApprovalRun>>('/manage/approve/run/getList').send(
+  'page',
+  'size',
+  'name',
+  'approveStatus',
+  'flowId',
+  '...applicants',
+  'days',
+  'status',
+  'readStatus',
+  'type',
+  'createAt',
+)
+type RunQuery = Omit<NonNullable<Parameters<typeof listRuns>[0]>, 'applicants'> & { userId?: number[] | '' }
+
+const readTemplate = get<ApprovalTemplate>('/manage/approve/template/detail').send('id')
+const listProcess = get<ApprovalProcessNode[]>('/manage/approve/process/getList').send('flowId')
+
+/** Nothing for an empty text or list, so that it isn't sent. */
+const filled = (value: unknown) => ((value as string | unknown[] | undefined)?.length ? value : undefined)
+
+const actions = {
+  getApproveList: ({ userId, ...query }: RunQuery = {}) =>
+    listRuns({
+      ...query,
+      // The runs that the user submitted (2) aren't told apart by it.
+      approveStatus: query.type === 2 ? undefined : query.approveStatus,
+      applicants: Object.fromEntries([...(userId ?? [])].map((id, place) => [`user_id[${place}]`, id])),
+    }),
+  getApproveDetail: get<{ info: unknown; levelList: ApprovalProgressNode[]; msgList: ApprovalRemark[] }>(
+    '/manage/approve/run/detail',
+  ).send('id'),
+  updateStatus: post('/manage/approve/run/updateStatus').sendAs(
+    ({
+      id,
+      status,
+      content,
+      filePath,
+      toUserDate,
+    }: Payload<'id' | 'status' | 'content' | 'filePath' | 'toUserDate'> = {}) => ({
+      id,
+      update_status: status,
+      content: filled(content),
+      file_path: filled(filePath),
+      to_user_data: filled(toUserDate),
+    }),
+  ),
+  urgeApprove: post('/manage/approve/run/updateReminder').send('id'),
+  updateStatusMulti: post('/manage/approve/run/updateStatusMulti').sendAs(({ ids }: Payload<'ids'> = {}) => ({
+    ids,
+    update_status: 1,
+  })),
+  addRemark: post('/manage/approve/run/addRemark').sendAs(
+    ({ id, msg, toUserDate }: Payload<'id' | 'msg' | 'toUserDate'> = {}) => ({
+      id,
+      msg,
+      to_user_data: filled(toUserDate),
+    }),
+  ),
+
+  getTemplateList: get<{ name: string; list: ApprovalTemplate[] }[]>(
+    '/manage/approve/template/getList',
+  ).send(),
+  async getTemplateDetail(payload: Payload<'id'> = {}) {
+    const reply = await readTemplate(payload)
+    if (reply?.code === 0) mutations.setTemplateDetail(reply.data)
+    return reply
+  },
+  updateTemplateStatus: post('/manage/approve/template/updateStatus').send('id', 'status'),
+  async getProcessList(payload: Payload<'flowId'> = {}) {
+    const reply = await listProcess(payload)
+    if (reply?.code === 0) mutations.setProcessList(reply.data)
+    return reply
+  },
+  submitApproval: post('/manage/approve/run/add').send('flowId', 'approveId', 'number', 'data>to_user_data'),
+  getLogListApproval: get<ApprovalRun[]>('/manage/approve/run/getLogList').send('type', 'approveId'),
+  getHomeInfo: get<ApprovalProgress>('/manage/approve/stat/getHomeInfo').send(),
+  addOrUpdateProcess: post('/manage/approve/process/addOrUpdate').send('arr>data', 'flowId'),
+  addOrUpdateTemplate: post('/manage/approve/template/addOrUpdate').send(
+    'id',
+    'type',
+    'name',
+    'desc',
+    'iconPath',
+    'unusual',
+    'auto',
+  ),
+
+  reimburseAddOrUpdate: post<{ flow_id: number; obj_id: number; number: string }>(
+    '/manage/customer/reimburse/addOrUpdate',
+  ).send('id', 'occurAt', 'imagePaths', 'expenseUsage', 'price', 'remark', 'clientId'),
+  getExpenseUsageList: get<Named[]>('/manage/customer/reimburse/getExpenseUsageList').send(),
+  getReimburseDetail: get<ExpenseClaim>('/manage/customer/reimburse/detail').send('id'),
+}
+
+export default { state, mutations, actions }
