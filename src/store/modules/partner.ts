@@ -1,0 +1,47 @@
+import { get, post } from '../call'
+import type { Named, PageData } from '../records/common'
+import type { PartnerRecord } from '../records/sources'
+
+const actions = {
+  partnerUpdateStatus: post('/manage/clue/partner/updateStatus').send('id', 'isTop'),
+  partnerGetList: get<(Named & { tag_name: string })[]>('/manage/clue/partner/getList').send(),
+  partnerGetPageList: get<PageData<PartnerRecord>>('/manage/clue/partner/getPageList').send(
+    'page',
+    'size',
+    'clue_partner_tag_ids',
+    'time_type',
+    'time_range',
+    'user_id',
+    'sort_type',
+    'search_val',
+  ),
+  partnerDetail: get<PartnerRecord>('/manage/clue/partner/detail').send('id'),
+  partnerGetRecordList: get<{ created_at: string; user_name: string; content: string }[]>(
+    '/manage/clue/partner/getRecordList',
+  ).send('id'),
+  partnerDeleteTag: post('/manage/clue/partner/deleteTag').send('id'),
+  partnerGetTagList: get<Named[]>('/manage/clue/partner/getTagList').send(),
+  partnerGetTagPageList: get<PageData<Named & { company_id: number; count: number; content: string }>>(
+    '/manage/clue/partner/getTagPageList',
+  ).send('page', 'size'),
+  partnerAddOrUpdateTag: post('/manage/clue/partner/addOrUpdateTag').send('id', 'name'),
+  partnerTagDetail: get<{
+    name: string
+    count: number
+    list: { name: string; user_name: string; clue_count: number; customer_count: number }[]
+  }>('/manage/clue/partner/tagDetail').send('id'),
+  partnerDelete: post('/manage/clue/partner/delete').send('id'),
+  partnerAddOrUpdate: post<Named & { tag_name: string }>('/manage/clue/partner/addOrUpdate').send(
+    'id',
+    'clue_partner_tag_id',
+    'name',
+    'position',
+    'user_name',
+    'wechat',
+    'phone',
+    'user_id',
+    'remark',
+  ),
+}
+
+export default { state: {}, mutations: {}, actions }

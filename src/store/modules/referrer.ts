@@ -1,0 +1,19 @@
+import { get, post } from '../call'
+import type { Named, PageData } from '../records/common'
+import type { ReferrerRecord } from '../records/sources'
+
+const actions = {
+  referrerGetList: get<{ total: number; list: ReferrerRecord[] }>('/manage/clue/referrer/getList').send(
+    'type',
+  ),
+  getTagPageList: get<PageData<Named>>('/manage/clue/referrer/getTagPageList').send('page', 'size'),
+  getReferrerTagDetail: get<{ name: string; count: number; list: ReferrerRecord[] }>(
+    '/manage/clue/referrer/tagDetail',
+  ).send('id'),
+  getReferrerTag: get<Named[]>('/manage/clue/referrer/getTagList').send(),
+  addOrUpdate: post('/manage/clue/referrer/addOrUpdate').send('name', 'phone', 'clueReferrerTagId'),
+  addOrUpdateTag: post('/manage/clue/referrer/addOrUpdateTag').send('id', 'name'),
+  deleteTag: post('/manage/clue/referrer/deleteTag').send('id'),
+}
+
+export default { state: {}, mutations: {}, actions }
