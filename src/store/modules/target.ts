@@ -1,0 +1,71 @@
+import { get, post } from '../call'
+import type { LogLine, PageData } from '../records/common'
+import type { MonthTarget, TargetIndicator, TargetRow, TargetSpeedItem } from '../records/targets'
+
+const actions = {
+  /** With `status` 1 the open indicators; else all of them, in groups. */
+  getSetList: get<TargetIndicator[] | { name: string; list: TargetIndicator[] }[]>(
+    '/manage/target/config/getList',
+  ).send('status'),
+  getSpeedList: get<TargetSpeedItem[]>('/manage/target/stat/getSpeedList').send('data_type', 'stat_time'),
+  /** Opens a closed indicator, and closes an open one. */
+  updateSetting: post('/manage/target/config/updateSetting').send('id', 'field'),
+  updateTarget: post('/manage/target/mall/addOrUpdate').send('list', 'id', 'userId', 'targetTime'),
+  getTargetDetail: get<MonthTarget>('/manage/target/mall/detail').send('target_time'),
+  getTeamDetail: get<MonthTarget>('/manage/target/mall/teamDetail').send('target_time'),
+  confirmTarget: post('/manage/target/mall/updateStatus').send('target_time'),
+  getAveInfo: get<{ value: number | string }>('/manage/target/mall/getAverageInfo').send(
+    'targetTime',
+    'objId',
+    'type',
+    'field',
+  ),
+  /** The members (`type` 1) and sub-departments (2) of a department. */
+  getTargetList: get<
+    { id: number; name: string; type: number; photo: string; data: { id: number; list: TargetRow[] } }[]
+  >('/manage/target/mall/getList').send('target_time', 'pid'),
+  getTarOperation: get<{ list: LogLine[] }>('/manage/target/mall/getOperationLogList').send(
+    'data_type',
+    'page',
+    'limit',
+  ),
+  getTargetTrendList: get<{ stat_time: string; num: number }[]>('/manage/target/stat/getTrendList').send(
+    'statTime',
+    'type',
+    'dataType',
+    'timetype>time_type',
+    'field',
+    'objId',
+  ),
+  getTargetRecordList: get('/manage/target/stat/getTrendRecordList').send(
+    'data_type',
+    'stat_time',
+    'field',
+    'obj_id',
+    'type',
+    'user_id',
+    'page',
+    'size',
+  ),
+  getTargetStatToBTopList: get<
+    PageData<{
+      user_id: number
+      user_name: string
+      picture_url: string
+      value: number | string
+      percent: number
+      unit: string
+    }>
+  >('/manage/target/stat/getStatToBTopList').send(
+    'statTime',
+    'type',
+    'field',
+    'objId',
+    'sort',
+    'page',
+    'size',
+  ),
+  getTargetExportList: get('/manage/target/stat/getExportList').send('department_id', 'time', 'export_type'),
+}
+
+export default { state: {}, mutations: {}, actions }
