@@ -1,0 +1,153 @@
+import { reactive } from 'vue'
+import { get, post } from '../call'
+import type { Named, TrendDay } from '../records/common'
+import type {
+  DayTasks,
+  InstructionGroup,
+  PointsAccount,
+  PointTask,
+  RankingRow,
+  StaffGrouping,
+} from '../records/tasks'
+
+const state = reactive({
+  /** The tasks chosen for a staff grouping, on their way between its form and the task picker. */
+  taskList: [] as number[],
+  /** The user's own row of the ranking, for his poster. */
+  myRanking: {} as Partial<RankingRow>,
+  receivedInstructions: [] as unknown[],
+  /** The pictures of the record that is being written for an instruction. */
+  toGetTaskFilePath: [] as { file_url: string }[],
+})
+
+const mutations = {
+  setTaskList(ids: number[]) {
+    state.taskList = ids
+  },
+  clearTaskList() {
+    state.taskList = []
+  },
+  setMyRanking(row: Partial<RankingRow>) {
+    state.myRanking = row
+  },
+  clearMyRanking() {
+    state.myRanking = {}
+  },
+  /** Adds a picture (`type` 0), removes one (1) or all (2). */
+  reviseFilePath({ type, file, index }: { type: number; file?: { file_url: string }; index?: number }) {
+    if (type === 0 && file) state.toGetTaskFilePath.push(file)
+    if (type === 1 && index !== undefined) state.toGetTaskFilePath.splice(index, 1)
+    if (type === 2) state.toGetTaskFilePath = []
+  },
+}
+
+const actions = {
+  getTaskTrendListApi: get<TrendDay[]>('/manage/integral/statistics/taskTrendList').send(
+    'type',
+    'timeType>day',
+    'time',
+    'settingIds',
+    'target',
+  ),
+  getTeamIntegralApi: get<{ sum_month: number; sum_year: number }>(
+    '/manage/integral/statistics/account',
+  ).send(),
+  getIntegralTrendList: get<{ created_at: string; integral: number }[]>(
+    '/manage/integral/statistics/trendList',
+  ).send('type', 'day', 'time'),
+  getTaskRankingListApi: get('/manage/integral/statistics/taskRankingList').send('type', 'timeType', 'time'),
+  getPersonalRankingListApi: get('/manage/integral/statistics/personalRankingList').send(
+    'settingId',
+    'timeType',
+    'time',
+    'target',
+    'isContrast',
+  ),
+  getSingleRankingListApi: get('/manage/integral/statistics/singleRankingList').send('timeType', 'time'),
+
+  getTaskList: get<PointTask[]>('/manage/integral/task/list').send('type'),
+  addTaskList: post('/manage/integral/task/add').sendAs(
+    ({ datas }: { datas: { id: number; custom_num: number }[] }) => datas,
+  ),
+  getMyTaskList: get<DayTasks>('/manage/integral/task/myTaskList').send('type', 'userId', 'date'),
+  getMyCalendarList: get<{ day: string; status: number }[]>('/manage/integral/task/calendar').send(
+    'userId',
+    'month',
+  ),
+  getMyAccount: get<PointsAccount>('/manage/integral/index/account').send('userId'),
+  getTaskDetail: get('/manage/integral/task/detail').send('settingId', 'userId', 'date'),
+  getScoreDetailList: get<{ task_num: number; integral: number; list: unknown[] }>(
+    '/manage/integral/index/detailList',
+  ).send('settingId', 'month', 'userId'),
+  getPersonalTaskRankingList: get('/manage/integral/statistics/personalTaskRankingList').send('date'),
+  getCompleteTaskRankingList: get('/manage/integral/statistics/completeTaskRankingList').send('date'),
+  /** How many haven't received their tasks today, and whether they were reminded. */
+  getUnclaimedDetail: get<{ num: number; status: number }>(
+    '/manage/integral/statistics/unclaimedDetail',
+  ).send(),
+  /** Reminds them. */
+  toRemain: get('/manage/integral/task/reminder', { acts: true }).send(),
+  getRankingList: get<{ user: RankingRow['user'] & { num: number; integral: number }; list: RankingRow[] }>(
+    '/manage/integral/statistics/rankingList',
+  ).send('timeType'),
+  getDayTaskList: get('/manage/integral/statistics/taskList').send(),
+
+  getPointSettindDetail: get<PointTask[]>('/manage/integral/setting/detail').send('type'),
+  updateTaskStatus: post('/manage/integral/setting/updateStatus').send('integralSettingId', 'isOpen'),
+  updatePoint: post('/manage/integral/setting/update').send(
+    'integralSettingId',
+    'founderIntegral',
+    'followerIntegral',
+    'collaboratorIntegral',
+    'effectiveTime',
+  ),
+  getPeopleList: get<(Named & { num: number; people_num: number })[]>(
+    '/manage/integral/staffSetting/list',
+  ).send(),
+  delTaskDrouping: post('/manage/integral/staffSetting/delete').send('id'),
+  getDroupingDetail: get<StaffGrouping>('/manage/integral/staffSetting/detail').send('id'),
+  addOrUpdateDrouping: post('/manage/integral/staffSetting/addOrUpdate').send(
+    'id',
+    'name',
+    'departmentIds',
+    'userIds',
+    'taskList>integral_setting_ids',
+  ),
+  getBasicTaskList: get<PointTask[]>('/manage/integral/setting/list').send('type'),
+  logList: get('/manage/integral/setting/logList').send('integralSettingId'),
+  getConditionList: get('/manage/integral/setting/conditionList').send('type'),
+
+  getCommandTaskList: get('/manage/command/task/getList').send(),
+  getInstructionGetList: get<InstructionGroup[]>('/manage/command/instruction/getList').send(),
+  getCommandTaskAdd: get('/manage/command/task/add', { acts: true }).send(),
+  getCommandTaskDetail: get('/manage/command/task/detail').send('id'),
+  getInstructionAddOrUpdate: post('/manage/command/instruction/addOrUpdate').send('id', 'name', 'type'),
+
+  /** A condition on the days between two lead tasks. */
+  conditionUpdate: post('/manage/integral/setting/conditionUpdate').send(
+    'type',
+    'startIntegralSettingId',
+    'endIntegralSettingId',
+    'effectiveTime',
+    'dataArr>data',
+    'id',
+  ),
+  /** A condition on the amount of a contract. */
+  postConditionUpdate: post('/manage/integral/setting/conditionUpdate').send(
+    'type',
+    'effectiveTime',
+    'dataArr>data',
+    'id',
+  ),
+  getConditionDetail: post('/manage/integral/setting/conditionDetail').send(
+    'type',
+    'startIntegralSettingId',
+    'endIntegralSettingId',
+    'effectiveTime',
+    'dataArr>data',
+  ),
+  getConditionLogList: get('/manage/integral/setting/conditionLogList').send('id'),
+  conditionDelete: post('/manage/integral/staffSetting/conditionDelete').send('id'),
+}
+
+export default { state, mutations, actions }
