@@ -1,0 +1,172 @@
+import { reactive } from 'vue'
+import { getSystemInfoSync } from '@/platform/system'
+import { get, post, type Payload } from '../call'
+import type {
+  ClockDay,
+  ClockLabel,
+  CommuteRule,
+  ExportedReport,
+  OutsideRule,
+  VisitedPerson,
+} from '../records/attendance'
+import type { Named, PageData } from '../records/common'
+
+const state = reactive({
+  /** Whom the next visit is for, as picked on another page. */
+  cluesOrClient: {} as Partial<VisitedPerson>,
+  commuteDetail: {} as Partial<CommuteRule> | undefined,
+  personalReport: {} as Partial<ExportedReport>,
+  calendarHeight: '',
+})
+
+const mutations = {
+  setCluesOrClient(person: Partial<VisitedPerson>) {
+    state.cluesOrClient = person
+  },
+  clearCluesOrClient() {
+    state.cluesOrClient = {}
+  },
+  setCommuteDetail(rule?: Partial<CommuteRule>) {
+    state.commuteDetail = rule
+  },
+  setPersonalReport(report: ExportedReport) {
+    state.personalReport = report
+  },
+  setCalendarHeight(height: string) {
+    state.calendarHeight = height
+  },
+}
+
+const readCommuteRule = get<CommuteRule>('/manage/clock/config/commuteDetail').send()
+const clock = post<{ abnormal_type: number }>('/manage/clock/related/addOrUpdateCommuteRecord').send(
+  'type',
+  'clockAt',
+  'remark',
+  'imagePaths',
+  'longitude',
+  'latitude',
+  'address',
+  'placeName',
+  'equipmentName',
+  'abnormalType',
+  'positionType',
+)
+const exportPerson = get<ExportedReport>('/manage/clock/stat/exportPersonal').send(
+  'clockType',
+  'startDate',
+  'endDate',
+)
+
+const actions = {
+  getReverseAddress: get<{ formatted_addresses: string; address: string }>(
+    '/manage/clock/related/getReverseAddress',
+  ).send('longitude', 'latitude'),
+  getStatus: get<{ status: number; date: string }>('/manage/clock/related/getStatus').send(),
+  async getCommuteDetail() {
+    const reply = await readCommuteRule()
+    if (reply) mutations.setCommuteDetail(reply.data)
+    return reply
+  },
+  addOrUpdateCommuteRecord: (payload: Omit<NonNullable<Parameters<typeof clock>[0]>, 'equipmentName'> = {}) =>
+    clock({ ...payload, equipmentName: getSystemInfoSync().model }),
+  statGoOutDetail: get<number>('/manage/clock/related/statGoOutDetail').send(),
+  addOutsideRecord: post('/manage/clock/related/addOutsideRecord').send(
+    'clockAt',
+    'remark',
+    'imagePaths',
+    'longitude',
+    'latitude',
+    'address',
+    'placeName',
+    'equipmentName',
+    'objType',
+    'objId',
+    'objUserName',
+    'objUserPhone',
+    'clockTagId',
+  ),
+  getStatPersonalDayList: get<ClockDay>('/manage/clock/stat/statPersonalDayList').send('date'),
+  getStatPersonalMonthList: get<{
+    commute_stat: { normal_count: number; abnormal_count: number }
+    outside_stat: unknown
+  }>('/manage/clock/stat/statPersonalMonthList').send('date', 'userId'),
+  async exportPersonal(payload: Payload<'clockType' | 'startDate' | 'endDate'> = {}) {
+    const reply = await exportPerson(payload)
+    if (reply?.code === 0) mutations.setPersonalReport(reply.data)
+    return reply
+  },
+  getPersonalCommuteList: get<{ username: string; list: unknown[] }>(
+    '/manage/clock/stat/getPersonalCommuteList',
+  ).send('month', 'type'),
+  getClockLabelList: get<PageData<ClockLabel>>('/manage/clock/tag/getList').send('size', 'page'),
+  getCommuteCardDetail: get('/manage/clock/related/commuteDetail').send('id'),
+  addOrEditClockLabel: post('/manage/clock/tag/addOrUpdate').send('id', 'name'),
+
+  getOutsideDetail: get<OutsideRule>('/manage/clock/config/outsideDetail').send(),
+  changeOutsideDetail: post('/manage/clock/config/addOrUpdateOutside').send(
+    'distance',
+    'isUploadImage',
+    'isTakeImage',
+    'isSyncClue',
+    'isSyncClient',
+  ),
+  changeCommuteDetail: post('/manage/clock/config/addOrUpdateCommute').send(
+    'selectWeek',
+    'onWorkTime',
+    'offWorkTime',
+    'onWorkStartTime',
+    'onWorkEndTime',
+    'offWorkStartTime',
+    'offWorkEndTime',
+    'breakType',
+    'breakStartTime',
+    'breakEndTime',
+    'clockType',
+    'longitude',
+    'latitude',
+    'address',
+    'distance',
+  ),
+  getOutsideCardDetail: get('/manage/clock/related/outsideDetail').send('id'),
+
+  getStatTeamDayList: get<{ commute_stat: unknown; user_datas: unknown[]; outside_total: number }>(
+    '/manage/clock/teamStat/statTeamDayList',
+  ).send('date'),
+  getTeamCommuteList: get('/manage/clock/teamStat/getTeamCommuteList').send(
+    'departmentId',
+    'type',
+    'date',
+    'month',
+  ),
+  getTeamOutsideList: get<PageData<unknown>>('/manage/clock/teamStat/getTeamOutsideList').send(
+    'departmentId',
+    'clockTagId',
+    'date',
+    'month',
+    'size',
+    'page',
+  ),
+  getClockTagList: get<Named[]>('/manage/clock/tag/getNoPageList').send(),
+  getStatTeamMonthList: get<{
+    commute_stat: { normal_total: number; abnormal_total: number }
+    outside_stat: unknown
+  }>('/manage/clock/teamStat/statTeamMonthList').send('date'),
+  getPersonalOutsideList: get<{ tag_name: string; username: string; list: unknown[] }>(
+    '/manage/clock/teamStat/getPersonalOutsideList',
+  ).send('userId', 'clockTagId', 'month'),
+  getTeamPersonalCommuteList: get<{ username: string; month: string; list: unknown[] }>(
+    '/manage/clock/teamStat/getPersonalCommuteList',
+  ).send('month', 'userId', 'type'),
+  getTeamStatPersonalDayList: get<ClockDay>('/manage/clock/teamStat/statPersonalDayList').send(
+    'date',
+    'userId',
+  ),
+  exportTeam: get('/manage/clock/teamStat/exportTeam').send(
+    'clockType',
+    'startDate',
+    'endDate',
+    'departmentId',
+  ),
+}
+
+export default { state, mutations, actions }
