@@ -1,0 +1,213 @@
+import { reactive } from 'vue'
+import { get, post, type Payload } from '../call'
+import type { Named } from '../records/common'
+import type {
+  CombinationRow,
+  MemberProduct,
+  NewCount,
+  ProductCartEntry,
+  ProductClass,
+  ProductRecord,
+  ProductSku,
+  ProductUnit,
+} from '../records/products'
+
+const state = reactive({
+  /** The members of the combination product that is being made. */
+  cartList: [] as ProductCartEntry[],
+  goBack: false,
+  /** The description on its way between the product form and the text editor. */
+  initialRichContent: {} as { html?: string },
+})
+
+interface Member {
+  id: number
+  selectSkuId?: number
+}
+
+const matches =
+  ({ id, selectSkuId }: Member) =>
+  (entry: ProductCartEntry) =>
+    entry.addProducts.id === id && entry.selectSkuId === selectSkuId
+
+const memberOf = (entry: ProductCartEntry): Member => ({
+  id: entry.addProducts.id,
+  selectSkuId: entry.selectSkuId,
+})
+
+const mutations = {
+  /** Several of one product come in as single ones, so that each can take its own SKU. */
+  newCartList(entry: ProductCartEntry) {
+    if (!(Number(entry.number) > 1)) state.cartList.push(entry)
+    else for (let i = 0; i < Number(entry.number); i++) state.cartList.push({ ...entry, number: 1 })
+  },
+  addNumber({ id, params }: { id: number; params: { selectSkuId: number; number: number } }) {
+    const known = state.cartList.find(matches({ id, selectSkuId: params.selectSkuId }))
+    if (known) known.number = Number(known.number) + Number(params.number)
+  },
+  modifyProduct({
+    selectIndex,
+    skuParams,
+  }: {
+    selectIndex: number
+    skuParams: {
+      imgUrl: string
+      index: number
+      skuId: number
+      selectVal: string
+      selectObj?: ProductCartEntry['selectSkuCObj']
+    }
+  }) {
+    const entry = state.cartList[selectIndex]
+    if (!entry) return
+    entry.imgUrl = skuParams.imgUrl
+    entry.selectIndex = skuParams.index
+    entry.selectSkuId = skuParams.skuId
+    entry.selectSkuValue = skuParams.selectVal
+    entry.selectSkuCObj = skuParams.selectObj
+  },
+  /** Puts those together again that ended on the same SKU. */
+  duplicateRemoval() {
+    const merged: ProductCartEntry[] = []
+    for (const entry of state.cartList) {
+      const known = merged.find(matches(memberOf(entry)))
+      if (known) known.number = Number(known.number) + Number(entry.number)
+      else merged.push(entry)
+    }
+    state.cartList = merged
+  },
+  changeNumber({ number, ...member }: NewCount) {
+    for (const entry of state.cartList.filter(matches(member))) entry.number = number
+  },
+  /** Reads the members of a saved combination. */
+  addProductsList(rows: CombinationRow[]) {
+    const members = rows.map(row => {
+      const addProducts: MemberProduct = {
+        name: row.goods_name,
+        photo_url: row.photo_url,
+        id: row.goods_quote_id,
+        goods_unit: row.goods_unit,
+        weight: row.weight,
+      }
+      if (row.payment) addProducts.dealer_price = row.payment
+      if (row.status) addProducts.status = row.status
+      return {
+        addProducts,
+        imgUrl: [row.photo_url].flat()[0] ?? '',
+        number: row.goods_count,
+        selectSkuId: row.goods_sku_id,
+        selectSkuValue: row.sku_name,
+        checked: true,
+      }
+    })
+    state.cartList.splice(0, members.length, ...members)
+  },
+  changePrice({ index, price }: { index: number; price: number | string }) {
+    const entry = state.cartList[index]
+    if (entry) entry.addProducts.dealer_price = price
+  },
+  inidata() {
+    state.cartList = []
+  },
+  delAddProducts(index: number) {
+    state.cartList.splice(index, 1)
+  },
+  setInitialRichContent(content: { html?: string }) {
+    state.initialRichContent = content
+  },
+  initInitialRichContent() {
+    state.initialRichContent = {}
+  },
+}
+
+type Action = { action: 'add' | 'update' }
+
+const actions = {
+  getProductSupplier: get<Named[]>('/manage/supplier/index/getList').send('name', 'type'),
+  getProductSupplierList: get<(Named & { logo_url: string; type: number })[]>(
+    '/manage/goods/index/getSupplierList',
+  ).send('name'),
+  getProductBrandClassList: get<ProductClass[]>('/manage/goods/type/getBrandList').send('name', 'company_id'),
+  getSupplierProductList: get<{ data: ProductRecord[] }>('/manage/goods/index/getSelectionList').sendAs(
+    (query: Payload<'company_id' | 'name' | 'goods_type_id' | 'sales_type' | 'page' | 'size'> = {}) => query,
+  ),
+  getSupplierProductDetail: get<ProductRecord & { goods_combination: CombinationRow[] }>(
+    '/manage/goods/index/detail',
+  ).send('id'),
+  addOrUpdateProduct: post('/manage/goods/index/addOrUpdate').sendAs((product: Action & object) => product),
+  getProductList: get<{ data: ProductRecord[]; to: number }>('/manage/goods/index/getList').sendAs(
+    (
+      query: Payload<
+        | 'name'
+        | 'status'
+        | 'terminal'
+        | 'source_type'
+        | 'create_type'
+        | 'is_sales'
+        | 'sales_type'
+        | 'sales_status'
+        | 'goods_type_id'
+        | 'sort_field'
+        | 'order_by'
+        | 'page'
+        | 'size'
+      > = {},
+    ) => query,
+  ),
+  getProductStatistics: get<{ shelf_count: number; all_count: number }>(
+    '/manage/goods/index/getGoodsSta',
+  ).send(),
+  /** Puts a product on the shelf (`status` 1) with the prices of its SKUs, or takes it off (2). */
+  changeSalesStatus: post('/manage/goods/index/updateStatus').send('id', 'status', 'goods_item'),
+  changeProductStatus: post('/manage/goods/index/switch').send('ids', 'status'),
+  delProduct: post('/manage/goods/index/delete').send('id'),
+
+  // Classes, whatever the names say.
+  getProductSelectionList: get<ProductClass[]>('/manage/goods/type/getSelectionList').send(
+    'company_id',
+    'industry_id',
+  ),
+  addProductQuote: post('/manage/goods/type/addQuote', { defaults: { ids: [] } }).send('ids'),
+  getProductClassList: get<ProductClass[]>('/manage/goods/type/getList').send(
+    'name',
+    'is_show',
+    'is_show_b',
+    'status',
+  ),
+  getProductDetail: get<ProductClass>('/manage/goods/type/detail').send('id'),
+  addOrUpdateProductClass: post('/manage/goods/type/addOrUpdate').sendAs(
+    (productClass: Action & Partial<ProductClass>) => productClass,
+  ),
+  switchProductStatus: post('/manage/goods/type/switch').send('id', 'status'),
+  deleteProduct: post('/manage/goods/type/delete', { defaults: { ids: [] } }).send('ids'),
+
+  getProductunitList: get<ProductUnit[]>('/manage/goods/unit/getList').send('name', 'status'),
+  switchUnit: post('/manage/goods/unit/switch', { defaults: { ids: [] } }).send('status', 'ids'),
+  getUnitDetail: get<ProductUnit>('/manage/goods/unit/detail').send('id'),
+  deleteProductUnit: post('/manage/goods/unit/delete').send('ids'),
+  addOrUpdateProductUnit: post('/manage/goods/unit/addOrUpdate').sendAs(
+    (unit: Action & Partial<ProductUnit>) => unit,
+  ),
+  /** Moves a unit to the top, or behind the one that has `target_sort`. */
+  updateSortUnit: post('/manage/goods/unit/updateSort').sendAs(
+    (move: { id: number; action: 'prependChild' | 'moveAfter'; node_sort: number; target_sort: number }) =>
+      move,
+  ),
+
+  getProductAttributeList: get<(Named & { status: number })[]>('/manage/goods/attribute/getList').send(
+    'name',
+    'status',
+  ),
+  getAttributeDetail: get('/manage/goods/attribute/detail').send('id'),
+  addOrUpdateproductAttribute: post('/manage/goods/attribute/addOrUpdate', {
+    defaults: { attribute_values: [] },
+  }).send('id', 'action', 'name', 'status', 'attribute_values'),
+  switchProductAttribute: post('/manage/goods/attribute/switch').send('ids', 'status'),
+  deleteAttribute: post('/manage/goods/attribute/delete').send('ids'),
+  /** Products with their stock. */
+  getGoodsList: post<Pick<ProductSku, 'stock'>[]>('/manage/goods/index/getGoodsList').send('ids'),
+  getCombinationList: get('/manage/goods/index/getCombinationList').send('id'),
+  getManageGoodsTagGetList: get<Named[]>('/manage/goods/tag/getList').send('name', 'status'),
+}
+
+export default { state, mutations, actions }
