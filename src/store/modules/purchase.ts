@@ -1,0 +1,242 @@
+import { computed, reactive } from 'vue'
+import { settings } from '@/settings'
+import { get, post } from '../call'
+import type { Named } from '../records/common'
+import type { NewCount, ProductRecord } from '../records/products'
+import type {
+  GoodsClass,
+  OrderCounts,
+  OrderGoods,
+  OrderRight,
+  PurchaseAddress,
+  PurchaseOrder,
+  SupplierCart,
+} from '../records/purchase'
+import login from './login'
+import my from './my'
+
+/** Where a line stands in the order that is bought again. */
+interface LinePlace {
+  index: number
+  index1: number
+  id: number
+  goodCount: number
+}
+
+const state = reactive({
+  /** The address just picked or saved, until an order takes it. */
+  temporaryAddress: {} as Partial<PurchaseAddress>,
+  /** An earlier order that the user changes and places anew. */
+  buyAgainOrderDetail: {} as Partial<PurchaseOrder>,
+  buyAgainSkuId: computed((): LinePlace[] =>
+    orderedGoods().flatMap(({ sku_list }, index) =>
+      sku_list.map(({ id, goods_count }, index1) => ({ index, index1, id, goodCount: goods_count })),
+    ),
+  ),
+  showPurchasePrice: false,
+  showSettingAuth: false,
+  /** "123" is no right: no button shows before the rights are known. */
+  orderBtnAuthList: ['123'] as (OrderRight | '123')[],
+  /** The supplier whose goods are open. */
+  proId: '' as number | '',
+})
+
+const orderedGoods = (): OrderGoods[] => state.buyAgainOrderDetail.goods_items ?? []
+
+/** Goods that come from the product pages carry less than those of an order. */
+function completeLines() {
+  for (const { goods, sku_list } of orderedGoods()) {
+    for (const line of sku_list) {
+      line.goods_name ??= goods.goods_name
+      line.goods_number ??= line.name
+      line.photo_url ||= goods.photo_url || settings.productPicture
+    }
+  }
+}
+
+/** The right that shows prices, by the type of the user's company. */
+const priceRights: Record<number, string> = {
+  1: 'supply_order_view_with_price',
+  2: 'purchase_view_with_price',
+}
+
+const mutations = {
+  setAdress(address: Partial<PurchaseAddress>) {
+    state.temporaryAddress = address
+  },
+  initAdress() {
+    state.temporaryAddress = {}
+  },
+  setShowPurchasePrice() {
+    const { loginData } = login.state
+    const right = loginData && priceRights[loginData.user.company.type]
+    state.showPurchasePrice = !!right && my.state.authList.includes(right)
+  },
+  setShowSettingAuth() {
+    state.showSettingAuth = my.state.authList.includes('purchase_setting')
+  },
+  setOrderBtnAuthList(rights: OrderRight[]) {
+    state.orderBtnAuthList = rights
+  },
+  initBuyAgainOrderDetail() {
+    state.buyAgainOrderDetail = {}
+  },
+  setBuyAgainOrderDetail(order: PurchaseOrder) {
+    state.buyAgainOrderDetail = order
+    for (const line of orderedGoods().flatMap(row => row.sku_list)) line.id = line.goods_sku_id!
+  },
+  /** Raises the lines that the order has already, and appends the others. */
+  addOrder({ goods, sku_list }: OrderGoods) {
+    const lines = orderedGoods().flatMap(row => row.sku_list)
+    const added = sku_list.filter(sku => {
+      const known = lines.find(line => line.id === sku.id)
+      if (known) known.goods_count = Number(known.goods_count) + Number(sku.goods_count)
+      return !known
+    })
+    if (added.length) orderedGoods().push({ goods, sku_list: added.map(sku => ({ ...sku })) })
+    completeLines()
+  },
+  changeNumber({ number, index = -1, indexSub = -1 }: NewCount) {
+    const line = orderedGoods()[index]?.sku_list[indexSub]
+    if (line) line.goods_count = number
+  },
+  delAgainOrderPro({ index, indexSub }: { index: number; indexSub: number }) {
+    const lines = orderedGoods()[index]?.sku_list
+    if (!lines) return
+    if (lines.length > 1) lines.splice(indexSub, 1)
+    else orderedGoods().splice(index, 1)
+  },
+  setProId(id: number) {
+    state.proId = id
+  },
+  initProId() {
+    state.proId = ''
+  },
+}
+
+const listBrands = get<Named[]>('/manage/goods/index/getBrandList').send()
+
+const actions = {
+  getProviderList: get('/manage/supplier/index/getPurchaseList').send(),
+  getAllGoodsList: get<ProductRecord[]>('/manage/goods/index/getRecommendList').send('name', 'size'),
+  getPurchaseList: get<{ data: ProductRecord[]; total: number }>('/manage/goods/index/getPurchaseList').send(
+    'supplierId>supplierId',
+    'name',
+    'goodsTypeId',
+    'salesType',
+    'sortType',
+    'sortSaleType',
+    'sortPriceType',
+    'page',
+    'size',
+  ),
+  getBrandList: listBrands,
+  getManageGoodsTypeGetBrandList: get<GoodsClass[]>('/manage/goods/type/getBrandList').send(
+    'name',
+    'company_id',
+  ),
+  getManageGoodsIndexGetBrandList: listBrands,
+
+  getPurchaseVehicle: get<SupplierCart[]>('/manage/purchase/cart/getList').send(),
+  addPurchaseCart: post('/manage/purchase/cart/add').sendAs(
+    (goods: { goods_id: number; goods_sku_id: number; goods_count: number }[]) => ({ goods_item: goods }),
+  ),
+  updatePurchaseCart: post('/manage/purchase/cart/update').sendAs(
+    (lines: { cart_id: number; goods_count: number }[]) => ({ cart_item: lines }),
+  ),
+  deletePurchaseCart: post('/manage/purchase/cart/delete').sendAs((ids: number[]) => ({ ids })),
+  /** The chosen lines of the cart as an order to be placed. */
+  getPurchaseCartGetOrderDetail: get<SupplierCart[]>('/manage/purchase/cart/getOrderDetail').send('ids'),
+  getStatCartTotal: get<{ cart_count: number }>('/manage/purchase/cart/getStat').send(),
+
+  getPurchaseIndexDetail: get<PurchaseOrder>('/manage/purchase/index/detail').send('id'),
+  /** An order that still awaits the buyer's submission. */
+  getPurchaseIndexPaymentDetail: get<PurchaseOrder>('/manage/purchase/index/paymentDetail').send('id'),
+  getPurchaseIndexGetList: get<{ data: PurchaseOrder[] }>('/manage/purchase/index/getList').send(
+    'status',
+    'page',
+    'size',
+  ),
+  getPurchaseIndexGetSupplyList: get<{ data: PurchaseOrder[] }>('/manage/purchase/index/getSupplyList').send(
+    'status',
+    'page',
+    'size',
+    'sort_type',
+    'order_sn',
+    'dealer_name',
+    'username',
+  ),
+  getPurchaseIndexCancel: post('/manage/purchase/index/cancel').send('id', 'reason'),
+  getPurchaseIndexAddBrandConfirm: post('/manage/purchase/index/addBrandConfirm').send(
+    'id',
+    'status',
+    'reason',
+    'order_item',
+  ),
+  getPurchaseIndexAddFinanceConfirm: post('/manage/purchase/index/addFinanceConfirm').send(
+    'id',
+    'status',
+    'reason',
+  ),
+  getPurchaseIndexGetShipList: get('/manage/purchase/index/getShipList').send('id', 'ship_type'),
+  getPurchaseIndexGetLogisticsList: get('/manage/purchase/index/getLogisticsList').send('id'),
+  getPurchaseIndexAddReceipt: post('/manage/purchase/index/addReceipt').send('id', 'receipt_paths'),
+  /** Places an order directly. */
+  getPurchaseIndexAddPayment: post('/manage/purchase/index/addPayment').send(
+    'consignee',
+    'phone',
+    'province_id',
+    'city_id',
+    'remark',
+    'area_id',
+    'address',
+    'goods_item',
+    'address_id',
+    'is_promise',
+  ),
+  /** The buyer submits an order (`status` 1), or cancels it. */
+  getPurchaseIndexAddConfirm: post('/manage/purchase/index/addConfirm').send('id', 'status', 'reason'),
+  /** Places orders from the cart. */
+  getPurchaseIndexAddCart: post('/manage/purchase/index/addCart').send(
+    'consignee',
+    'phone',
+    'province_id',
+    'city_id',
+    'area_id',
+    'address',
+    'cart_item',
+    'address_id',
+    'is_promise',
+  ),
+  getPurchaseIndexGetStat: get<OrderCounts>('/manage/purchase/index/getStat').send(),
+  getPurchaseIndexGetDeposit: get('/manage/purchase/index/getDeposit').send('id'),
+  getPurchaseIndexAddSupplierShip: post('/manage/purchase/index/addSupplierShip').send('id', 'order_items'),
+  getPurchaseIndexAddBrandShip: post('/manage/purchase/index/addBrandShip').send(
+    'id',
+    'remark',
+    'name',
+    'number',
+    'photo_paths',
+    'order_items',
+    'phone',
+  ),
+  getPurchaseIndexUserPermission: get<OrderRight[]>('/manage/purchase/index/getUserPermission').send(),
+  getPurchaseIndexAddPromiseAddress: post('/manage/purchase/index/addPromiseAddress').send(
+    'address_id',
+    'id',
+  ),
+
+  getPurchaseAddressGetList: get<PurchaseAddress[]>('/manage/purchase/address/getList').send(),
+  addOrUpdateAddress: post('/manage/purchase/address/addOrUpdate').sendAs(
+    (address: Partial<Omit<PurchaseAddress, 'id'>> & { id?: number | '' }) => address,
+  ),
+  getPurchaseAddressDetail: get<PurchaseAddress>('/manage/purchase/address/detail').send('id'),
+  getPurchaseAddressDelete: post('/manage/purchase/address/delete').send('id'),
+
+  getPurchaseSettingGetList: get<{ id: number; type: number; value: number | string }[]>(
+    '/manage/purchase/setting/getList',
+  ).send('business_type'),
+  getPurchaseSettingUpdate: post('/manage/purchase/setting/update').send('id', 'type', 'value'),
+}
+
+export default { state, mutations, actions }
