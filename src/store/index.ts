@@ -1,56 +1,86 @@
 import { computed } from 'vue'
+import approve from './modules/approve'
+import client from './modules/client'
+import clues from './modules/clues'
+import collection from './modules/collection'
 import common from './modules/common'
+import contract from './modules/contract'
 import login from './modules/login'
 import my from './modules/my'
 import news from './modules/news'
+import partner from './modules/partner'
+import product from './modules/product'
+import purchase from './modules/purchase'
+import referrer from './modules/referrer'
 import remind from './modules/remind'
 import setting from './modules/setting'
+import signIn from './modules/sign-in'
+import supplyChain from './modules/supply-chain'
+import sweepFloor from './modules/sweep-floor'
+import target from './modules/target'
+import taskIntegral from './modules/task-integral'
 import type { SignInRecord } from './records/account'
 
 /** Names are global: what several modules define under one name runs in all of them, in this order. */
-const modules = { common, remind, login, my, setting, news }
+const modules = {
+  common,
+  remind,
+  login,
+  my,
+  approve,
+  clues,
+  client,
+  collection,
+  contract,
+  setting,
+  sweepFloor,
+  signIn,
+  taskIntegral,
+  product,
+  target,
+  referrer,
+  partner,
+  news,
+  purchase,
+  supplyChain,
+}
 
 type Modules = typeof modules
-type ModuleName = keyof Modules
-type Kind = 'actions' | 'mutations'
-type Names<K extends Kind> = { [M in ModuleName]: keyof Modules[M][K] }[ModuleName] & string
-type Named<K extends Kind, N> = {
-  [M in ModuleName]: N extends keyof Modules[M][K] ? Modules[M][K][N] : never
-}[ModuleName]
-type Arguments<F> = F extends (...given: infer A) => unknown ? A : never
+type Module = Modules[keyof Modules]
+/** All members of a union's types in one type: the compiler finds a name in it at once. */
+type Joined<T> = (T extends unknown ? (part: T) => void : never) extends (whole: infer W) => void ? W : never
+type Actions = Joined<Module['actions']>
+type Mutations = Joined<Module['mutations']>
 
-export type ActionName = Names<'actions'>
-export type MutationName = Names<'mutations'>
-export type ActionResult<N extends ActionName> =
-  Named<'actions', N> extends (...given: never[]) => infer R ? R : never
+export type ActionName = keyof Actions
+export type MutationName = keyof Mutations
+type DefinedTwice = keyof typeof my.actions & keyof typeof sweepFloor.actions
+export type ActionResult<N extends ActionName> = N extends DefinedTwice
+  ? Promise<Awaited<ReturnType<Actions[N]>>[]>
+  : ReturnType<Actions[N]>
 
 type Run = (payload?: unknown) => unknown
 
-function definitions(kind: Kind, name: string): Run[] {
-  const found = Object.values(modules).flatMap(module => {
-    const defined = module[kind] as Record<string, Run>
-    return Object.hasOwn(defined, name) ? [defined[name]!] : []
-  })
+function definitions(kind: 'actions' | 'mutations', name: string): Run[] {
+  const found = Object.values(modules).flatMap(
+    module => (module[kind] as Partial<Record<string, Run>>)[name] ?? [],
+  )
   if (!found.length) console.warn(`the store has no ${kind} of the name ${name}`)
   return found
 }
 
-/** Runs a server call or another action; answers with a list when several modules define the name. */
-export function dispatch<N extends ActionName>(
-  name: N,
-  ...payload: Arguments<Named<'actions', N>>
-): ActionResult<N> {
-  const runs = definitions('actions', name)
-  const results = runs.map(run => run(payload[0]))
+/** Runs a server call or another action; answers with a list when two modules define the name. */
+export function dispatch<N extends ActionName>(name: N, ...payload: Parameters<Actions[N]>): ActionResult<N> {
+  const results = definitions('actions', name).map(run => run(payload[0]))
   return (results.length > 1 ? Promise.all(results) : Promise.resolve(results[0])) as ActionResult<N>
 }
 
 /** Changes the shared state at once. */
-export function commit<N extends MutationName>(name: N, ...payload: Arguments<Named<'mutations', N>>): void {
+export function commit<N extends MutationName>(name: N, ...payload: Parameters<Mutations[N]>): void {
   for (const run of definitions('mutations', name)) run(payload[0])
 }
 
-type State = { [M in ModuleName]: Modules[M]['state'] }
+type State = { [M in keyof Modules]: Modules[M]['state'] }
 
 export const state = Object.fromEntries(
   Object.entries(modules).map(([name, module]) => [name, module.state]),
