@@ -1,3 +1,5 @@
+import type { CompanyRecord, PermissionNode } from '@/store/records/account'
+
 /** Feature key → first page of its area. */
 export const routeMap: Record<string, string> = {
   cleanbuild: '/sub-packages/sweep-floor/page/sweep-floor/sweep-floor-list',
@@ -40,3 +42,13 @@ export const online = [
   'recharge',
   'deposit_manage',
 ]
+
+/** The tree without what a company has no use for: module 49 under "更多" is for dealers bound to a brand. */
+export function featuresOf(company: Partial<CompanyRecord>, tree: PermissionNode[]): PermissionNode[] {
+  if (company.user_id && Number(company.type) === 2 && company.dealer_brand_rel_id) return tree
+  return tree.map(category =>
+    category.name === '更多'
+      ? { ...category, children: category.children?.filter(module => module.id !== 49) }
+      : category,
+  )
+}
