@@ -22,7 +22,8 @@ export const notify = (db: Database, now: Date, told: Told): Message =>
   messages(db).insert({
     status: 2,
     msg_level: 1,
-    subtitle: '',
+    // The list of kinds shows one line of each message.
+    subtitle: typeof told.content === 'string' ? told.content : '',
     scene_id: 0,
     page: '',
     created_at: stamp(now),
