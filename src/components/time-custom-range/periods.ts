@@ -1,0 +1,18 @@
+export interface Period {
+  id: number
+  name: string
+}
+
+/** The reporting periods, with the codes by which the server knows them. */
+export const timeList: readonly Period[] = [
+  { name: '今天', id: 1 },
+  { name: '昨天', id: 2 },
+  { name: '本周', id: 3 },
+  { name: '上周', id: 4 },
+  { name: '本月', id: 5 },
+  { name: '上月', id: 6 },
+  { name: '本季度', id: 7 },
+  { name: '上一季度', id: 8 },
+  { name: '本年度', id: 9 },
+  { name: '上一年度', id: 12 },
+]
