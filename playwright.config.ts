@@ -18,6 +18,9 @@ const onPath = (name: string) =>
 const executablePath =
   process.env.CHROMIUM || onPath('chromium-headless-shell') || onPath('chromium') || onPath('google-chrome')
 
+// The browser and the server that the tests start live in one time zone, as on a person's machine.
+process.env.TZ = 'Asia/Shanghai'
+
 export default defineConfig({
   testDir: 'tests',
   outputDir: 'test-results',

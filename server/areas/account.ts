@@ -1,7 +1,7 @@
 import type { SignInRecord } from '../../src/store/records/account'
 import { refuse, type Api } from '../frame/api'
 import type { Database, Row } from '../frame/database'
-import { num, text } from '../frame/params'
+import { isMobile, num, text } from '../frame/params'
 import { hashed, isPassword, openCompanies, signIn, signOut } from '../frame/sign-in'
 import { people, type Person } from '../model/organisation'
 
@@ -25,6 +25,7 @@ function newPassword(password: unknown): string {
 }
 
 function checkFree(db: Database, phone: string): void {
+  if (!isMobile(phone)) throw refuse('请输入正确的手机号')
   if (people(db).find({ phone })) throw refuse('该手机号已被使用')
 }
 

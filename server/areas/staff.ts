@@ -2,7 +2,7 @@ import type { PageData } from '../../src/store/records/common'
 import type { StaffDetail, StaffRecord } from '../../src/store/records/account'
 import { refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged } from '../frame/pages'
-import { given, ids, num, sent, text, type Params } from '../frame/params'
+import { given, ids, isMobile, num, sent, text, type Params } from '../frame/params'
 import { openCompanies, signOut } from '../frame/sign-in'
 import { day, stamp } from '../frame/time'
 import {
@@ -18,8 +18,6 @@ import {
   staffOf,
   type Member,
 } from '../model/organisation'
-
-const readable = /^1\d{10}$/
 
 export default (api: Api): void => {
   api.get('/account/user/index/list', (params, { db, company, link }): PageData<StaffRecord> => {
@@ -116,7 +114,7 @@ function add(params: Params, call: Call): { id: number } {
   const phone = text(params.phone)
   const { name, department_ids, ...more } = fieldsOf(params, call)
   if (!name) throw refuse('请填写姓名')
-  if (!readable.test(phone)) throw refuse('请输入正确的手机号')
+  if (!isMobile(phone)) throw refuse('请输入正确的手机号')
   if (!department_ids) throw refuse('请选择部门')
   // Who has an account already, from another company or from earlier, keeps it.
   const person =
@@ -148,7 +146,7 @@ function change(params: Params, call: Call): { id: number } {
     if (person.id === user.id) throw refuse('请通过“修改”更换自己的手机号')
     if (member.role > 0 || openCompanies(db, person.id).length > 1)
       throw refuse('该员工的手机号只能由本人修改')
-    if (!readable.test(phone)) throw refuse('请输入正确的手机号')
+    if (!isMobile(phone)) throw refuse('请输入正确的手机号')
     if (people(db).find({ phone })) throw refuse('该手机号已被使用')
     people(db).update(person.id, { phone })
   }

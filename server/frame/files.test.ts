@@ -52,3 +52,7 @@ test('files keep to their folder, and only signed-in people store any', async ()
   expect((await upload('a.png', 'x', 'made-up')).code).toBe(100)
   expect((await upload('a.png', '')).code).not.toBe(0)
 })
+
+test('who sends too much is told so', { timeout: 30_000 }, async () => {
+  expect((await upload('a.mp4', new Uint8Array(51 * 1024 * 1024))).msg).toBe('文件不能超过50M')
+})

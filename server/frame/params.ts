@@ -13,6 +13,9 @@ export function text(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
 }
 
+/** Whether this can be a mobile number. */
+export const isMobile = (phone: string): boolean => /^1\d{10}$/.test(phone)
+
 /** A list that came as JSON, as JSON text, as text with commas, or under keys with an index. */
 export function list(value: unknown): unknown[] {
   if (Array.isArray(value)) return value

@@ -1,7 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import { refuse } from './api'
 import { drawCaptcha } from './captcha'
-import { text, type Params } from './params'
+import { isMobile, text, type Params } from './params'
 import { minutes, type Clock } from './time'
 
 export type Scene = 'code_login' | 'code_register' | 'code_change'
@@ -61,7 +61,7 @@ export class Proofs {
 
   /** Sends a code by text message; signing in and registering ask for a captcha first. */
   send({ phone, scene, captcha_key, captcha_code }: Params): { sms_code_key: string } {
-    if (!/^1\d{10}$/.test(text(phone))) throw refuse('请输入正确的手机号')
+    if (!isMobile(text(phone))) throw refuse('请输入正确的手机号')
     if (!scenes.includes(text(scene))) throw refuse('短信场景不正确')
     if (scene !== 'code_change') this.checkCaptcha(captcha_key, captcha_code)
     const code = String(randomInt(1_000_000)).padStart(6, '0')

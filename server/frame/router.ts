@@ -103,7 +103,15 @@ export function router({ api, db, clock, proofs, files, dist }: Parts): Hono {
   }
 
   const paths = ['/account/*', '/manage/*', '/framework/*']
-  const limit = bodyLimit({ maxSize: MOST_BYTES, onError: c => c.json(reply(1, '文件不能超过50M')) })
+  const limit = bodyLimit({
+    maxSize: MOST_BYTES,
+    async onError(c) {
+      // Browsers read the answer only after they have sent everything.
+      const { body } = c.req.raw
+      if (body && !body.locked) await body.pipeTo(new WritableStream())
+      return c.json(reply(1, '文件不能超过50M'))
+    },
+  })
   for (const path of paths) app.use(path, compress(), limit)
   for (const declared of api.declared) app.on(declared.method, declared.path, answer(declared))
   for (const path of paths) app.all(path, c => c.json(reply(404, '没有这个接口'), 404))
