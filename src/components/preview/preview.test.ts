@@ -1,0 +1,29 @@
+import { createApp } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { showToast } from '@/platform/feedback'
+import { downloadFile, openDocument } from '@/platform/files'
+import { setStorageSync } from '@/platform/storage'
+import Preview from './preview.vue'
+
+vi.mock('@/platform/files')
+vi.mock('@/platform/feedback')
+
+const { preview } = createApp(Preview).mount(document.createElement('div')) as InstanceType<typeof Preview>
+beforeEach(() => setStorageSync('token', 'secret'))
+
+test.each([
+  ['/manage/report/export', { Authorization: 'secret' }],
+  ['https://elsewhere.example/report.xlsx', undefined],
+  ['//elsewhere.example/report.xlsx', undefined],
+])('the token goes to the own server only: %s', (url, header) => {
+  preview('file', url)
+  expect(downloadFile).toHaveBeenLastCalledWith({ url, header })
+})
+
+test('a download that fails is told, and nothing is opened', async () => {
+  vi.mocked(openDocument).mockClear()
+  vi.mocked(downloadFile).mockRejectedValueOnce(new Error())
+  preview('file', '/gone')
+  await vi.waitFor(() => expect(showToast).toHaveBeenCalledWith('文件下载失败'))
+  expect(openDocument).not.toHaveBeenCalled()
+})
