@@ -13,7 +13,7 @@ type Text = Pick<Message, 'type' | 'title' | 'content'> & Partial<Message>
 const texts: Text[] = [
   {
     type: 1,
-    title: '国庆期间系统维护通知',
+    title: '系统维护通知',
     content: '为提升服务稳定性，系统将于本周六凌晨2:00至4:00进行维护，期间无法登录，请提前安排工作。',
   },
   {
