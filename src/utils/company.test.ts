@@ -4,7 +4,7 @@ import { openPage, startPages } from '@/platform/pages'
 import { shellPages } from '@/platform/pages/shell'
 import { getStorageSync, setStorageSync } from '@/platform/storage'
 import { entryPagePath } from '@/page-config'
-import { commit, signedIn, state } from '@/store'
+import { commit, dispatch, signedIn, state } from '@/store'
 import type { SignInRecord } from '@/store/records/account'
 import { appValues } from './app'
 import { privilegeMenu, todoAuth } from './rights'
@@ -110,6 +110,12 @@ test('a refused switch changes nothing', async () => {
   expect({ ...localStorage }).toEqual(kept)
   expect(todoAuth('purchase_use')).toBe(true)
   expect(openPaths()).toEqual([entryPagePath, '/list', '/detail'])
+})
+
+test('the menu comes although somebody else is just reading the rights', async () => {
+  void dispatch('getPermissionsList')
+  expect(await buildMenu()).toBe(true)
+  expect(state.my.authList).toEqual(['clue_use'])
 })
 
 test('a late menu of the former company is ignored', async () => {
