@@ -39,13 +39,27 @@ function digest(...places) {
   return hash.digest('hex')
 }
 
+const readLock = place => {
+  const file = path.join(root, place)
+  return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : undefined
+}
+
+/** Whether all packages that the lock file names are there; some are for other machines only. */
+function isInstalled() {
+  const installed = readLock('node_modules/.package-lock.json')
+  return (
+    installed !== undefined &&
+    Object.entries(readLock('package-lock.json')).every(
+      ([name, { version, optional }]) => !name || optional || installed[name]?.version === version,
+    )
+  )
+}
+
 /** Installs the packages that the lock file names, if they aren't there yet. */
 export function install() {
-  const lock = digest('package-lock.json')
-  once('packages', lock, path.join(root, 'node_modules'), () => {
-    console.log('正在安装依赖…')
-    run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund', '--loglevel=error'])
-  })
+  if (isInstalled()) return
+  console.log('正在安装依赖…')
+  run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund', '--loglevel=error'])
 }
 
 /** Builds the app, if anything that goes into it has changed since the last build. */
