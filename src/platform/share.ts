@@ -3,31 +3,20 @@ import { showToast } from './feedback'
 import { fileAt, keepFile } from './files'
 import { saveImage } from './media'
 
-/** Hands something to the phone's own share sheet; false when the phone has none for it. */
-async function shareByPhone(data: ShareData): Promise<boolean> {
-  if (!navigator.canShare?.(data)) return false
-  // Closing the sheet without sharing is no failure.
-  await navigator.share(data).catch((error: DOMException) => {
-    if (error.name !== 'AbortError') throw error
-  })
-  return true
-}
-
 /** Shares a picture to a chat or the moments feed; where that can't be done, saves it for the user to send. */
 export async function shareImage(target: 'chat' | 'moments', path: string): Promise<void> {
   const shell = phoneShell()
   const file = await fileAt(path)
   if (shell?.shareImage) return shell.shareImage(target, keepFile(file).path)
-  if (await shareByPhone({ files: [file] })) return
-  await saveImage(path)
-  showToast('图片已保存，请从相册中发送')
-}
-
-/** Shares a text; where that can't be done, copies it. */
-export async function shareText(text: string): Promise<void> {
-  if (await shareByPhone({ text })) return
-  await setClipboardData(text)
-  showToast('已复制，请粘贴后发送')
+  const picture = { files: [file] }
+  if (!navigator.canShare?.(picture)) {
+    await saveImage(path)
+    return showToast('图片已保存，请从相册中发送')
+  }
+  // Closing the phone's share sheet without sharing is no failure.
+  await navigator.share(picture).catch((error: DOMException) => {
+    if (error.name !== 'AbortError') throw error
+  })
 }
 
 export async function setClipboardData(text: string): Promise<void> {
