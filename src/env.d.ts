@@ -13,4 +13,6 @@ interface ImportMetaEnv {
   readonly VITE_MAP_CREDIT?: string
   readonly VITE_POSTER_USER_IDS?: string
   readonly VITE_CLOUD_CALL_NUMBER?: string
+  /** Development without a server: canned replies. */
+  readonly VITE_MOCK?: string
 }

@@ -6,6 +6,7 @@ import { getStorageSync } from '@/platform/storage'
 import { loadMenu } from '@/flows/menu'
 import { launch } from '@/utils/app'
 import { registerGlobals } from '@/utils/globals'
+import { mockInit } from '@/utils/mock'
 import { NetworkFailure } from '@/utils/request'
 import App from './App.vue'
 
@@ -28,6 +29,8 @@ app.config.errorHandler = error => {
 addEventListener('unhandledrejection', event => {
   if (event.reason instanceof NetworkFailure) event.preventDefault()
 })
+
+if (import.meta.env.DEV && import.meta.env.VITE_MOCK) mockInit()
 
 launch()
 app.mount('#app')
