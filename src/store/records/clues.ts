@@ -1,4 +1,5 @@
 import type { Named } from './common'
+import type { FieldGroup } from './fields'
 
 /** A lead; `status` is 1 in the public pool, 2 being followed, 3 converted, 4 invalid. */
 export interface ClueRecord {
@@ -58,7 +59,7 @@ export interface CommunityRecord extends Named {
 export interface ClueTypeRecord {
   type: number
   name: string
-  field_groups: unknown[]
+  field_groups: FieldGroup[]
 }
 
 /** A tag that the system's forms offer; sources have a second level. */
