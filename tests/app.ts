@@ -1,5 +1,6 @@
 import { test as base, type Page } from '@playwright/test'
 import { startServer } from '../server/app'
+import type { SignInRecord } from '../src/store/records/account'
 
 type Server = Awaited<ReturnType<typeof startServer>>
 
@@ -60,5 +61,5 @@ export async function call<T>(url: string, path: string, token: string, body?: o
   return reply.data
 }
 
-export const signedIn = (url: string, account: string) =>
-  call<{ token: string }>(url, '/account/user/auth/login', '', { type: 1, account, password: 'demo1234' })
+export const signedIn = (url: string, account: string, password = 'demo1234') =>
+  call<SignInRecord>(url, '/account/user/auth/login', '', { type: 1, account, password })
