@@ -4,6 +4,7 @@ import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { chunks } from './build/chunks.ts'
 import { compressed, firstScreen } from './build/first-screen.ts'
 import { kitIcons } from './build/kit-icons.ts'
 import { installable } from './build/manifest.ts'
@@ -20,6 +21,7 @@ export default defineConfig({
     vue(),
     icons({ compiler: 'vue3', scale: 1 }),
     components({ resolvers: [VantResolver()], dirs: [], dts: false }),
+    chunks.plugin,
     firstScreen(),
     installable(),
     compressed(),
@@ -38,29 +40,7 @@ export default defineConfig({
       output: {
         codeSplitting: {
           includeDependenciesRecursively: false,
-          groups: [
-            {
-              // What a page asks of the phone now and then; the views it opens for that come on demand.
-              name: 'phone',
-              test: /\/src\/platform\/(canvas|coordinates|location|media|qr|scan|share|sheet)\./,
-              priority: 50,
-            },
-            {
-              name: 'app',
-              test: /\/src\/(platform\/(?!map\/|sheets\/)|utils|store|flows|theme|settings|page-config)|vant\/es\/style\/base/,
-              priority: 40,
-            },
-            { name: 'vue', test: /node_modules\/(@vue|vue)\/|plugin-vue:export-helper/, priority: 30 },
-            { name: 'kit', test: /node_modules\/(vant|@vant)\//, priority: 20 },
-            {
-              // The pages of one area come together: the next page of an area then opens at once. Only the
-              // sign-in page, on which most people see the app first, comes without its neighbours.
-              name: id =>
-                /\/src\/(?:sub-packages\/(?!login\/)([\w-]+)|(pages))\//.exec(id)?.slice(1).find(Boolean) ??
-                null,
-              priority: 10,
-            },
-          ],
+          groups: [{ name: chunks.nameOf }],
         },
       },
     },
