@@ -68,7 +68,7 @@ it('keeps the people of other levels, and ticks them when they are listed again'
 it.each(['radio', 'checkbox'])('never ticks the excluded person: %s', async type => {
   const { tap, ticked, host } = show({ type, departmentList: staff(11), excludeId: '11' })
   await tap('staff 11')
-  host.querySelector<HTMLElement>('.van-checkbox')!.click()
+  host.querySelector<HTMLElement>('[role=checkbox]')!.click()
   await nextTick()
   expect(ticked()).toEqual([])
 })
