@@ -1,5 +1,5 @@
 import { toRaw } from 'vue'
-import { onShow } from '@/platform/pages'
+import { onShow, onUnload } from '@/platform/pages'
 import { commit, state } from '@/store'
 import { navigate, type NavigateOptions } from '@/utils/navigation'
 
@@ -35,18 +35,21 @@ export const rolePlace: PickPlace<typeof state.my.selectedRole> = {
  *   const person = await pick(contactsPlace, present, { url: '/sub-packages/my/pages/select-contacts' })
  */
 export function usePick() {
-  let finish: (() => void) | undefined
-  onShow(() => finish?.())
-
+  let finish: ((isThere: boolean) => void) | undefined
+  onShow(() => finish?.(true))
+  // Whoever leaves for good from within the picker leaves no choice behind that another page could take.
+  onUnload(() => finish?.(false))
   return <T>(place: PickPlace<T>, present: T, page: NavigateOptions): Promise<T | undefined> =>
     new Promise(resolve => {
+      // Of several quick taps only the last one opens its picker.
+      finish?.(true)
       place.hand(present)
       const handed = toRaw(place.read())
-      finish = () => {
+      finish = isThere => {
         finish = undefined
         const picked = toRaw(place.read())
         place.clear()
-        resolve(picked === handed ? undefined : picked)
+        if (isThere) resolve(picked === handed ? undefined : picked)
       }
       navigate(page)
     })

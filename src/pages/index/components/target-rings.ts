@@ -49,32 +49,46 @@ export function targetRings(rows: TargetSpeedItem[], width: number, isTeam: bool
 /** The month's targets: those of the team, for who may see them, then the user's own. */
 export function useTargetRings() {
   const lastWish = useLastWish()
-  let hasTeam = false
+  let hasTeam: boolean | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
-  async function list(ask: Ask, type: 1 | 2): Promise<TargetRing[][]> {
+  async function list(ask: Ask, type: 1 | 2): Promise<TargetRing[] | undefined> {
     const month = formatDate(new Date(), 'yyyy-MM')
     const reply = await ifGiven(ask(() => dispatch('getSpeedList', { data_type: type, stat_time: month })))
-    return reply ? [targetRings(reply.data, getSystemInfoSync().windowWidth, type === 2)] : []
+    return reply && targetRings(reply.data, getSystemInfoSync().windowWidth, type === 2)
+  }
+
+  let shown: TargetRing[][] = []
+  function show(lists: TargetRing[][]): void {
+    rings.lists = shown = lists
+    rings.state = 'ready'
   }
 
   const rings = shallowReactive({
+    state: 'loading' as 'loading' | 'ready' | 'failed',
     lists: [] as TargetRing[][],
     /** Asks for the figures; the views that the user may see stay as they were found when they are `known`. */
-    load(known = false) {
+    async load(known = false) {
       clearTimeout(timer)
-      return lastWish(async ask => {
-        if (!known) {
+      rings.state = 'loading'
+      rings.lists = []
+      const end = await lastWish(async ask => {
+        if (!known || hasTeam === undefined) {
           const views = await ifGiven(
             ask(() => dispatch('getPrivilegeMenu', { module_type: 'target_manage' })),
           )
           hasTeam = views?.data.includes('team') ?? false
         }
-        const team = hasTeam ? await list(ask, 2) : []
-        const lists = [...team, ...(await list(ask, 1))]
-        timer = setTimeout(() => (rings.lists = lists), 1000)
+        const team = hasTeam ? await list(ask, 2) : undefined
+        const own = await list(ask, 1)
+        timer = setTimeout(() => show(own ? [...(team ? [team] : []), own] : []), 1000)
       })
+      if (end !== 'failed') return end
+      // Without a network the last known figures come back.
+      rings.lists = shown
+      rings.state = 'failed'
+      return end
     },
   })
   return rings
