@@ -15,6 +15,9 @@ export interface OrgNode {
   children?: OrgNode[] | null
 }
 
+/** Where a recent choice comes from, as its row tells. */
+export const originOf = (person?: Person) => (typeof person?.type === 'string' ? person.type : '')
+
 /** The nodes from the top one down to that of the id. */
 export function pathTo<N extends OrgNode>(id: number | undefined, nodes: readonly N[]): N[] {
   for (const node of nodes) {
