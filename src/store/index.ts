@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, isRef, toRaw, watch } from 'vue'
 import approve from './modules/approve'
 import client from './modules/client'
 import clues from './modules/clues'
@@ -90,3 +90,21 @@ export const getters = my.getters
 
 /** The sign-in record, with empty fields while nobody is signed in. */
 export const signedIn = computed(() => state.login.loginData || ({ user: { company: {} } } as SignInRecord))
+
+/** What holds for the app, whoever uses it. */
+const lasting = ['loginData', 'official', 'theme']
+const untouched = Object.values(modules).map(({ state }) => {
+  const values = Object.entries(toRaw(state)).filter(
+    ([name, value]) => !lasting.includes(name) && !isRef(value),
+  )
+  return { state, values: JSON.stringify(Object.fromEntries(values)) }
+})
+
+// What pages share belongs to who loaded it: after a sign-in or in another company it begins anew.
+watch(
+  () => signedIn.value.token,
+  token => {
+    if (token) for (const { state, values } of untouched) Object.assign(state, JSON.parse(values))
+  },
+  { flush: 'sync' },
+)

@@ -187,6 +187,15 @@ describe('the sign-in record', () => {
     expect(stored()?.user.name).toBe(name)
   })
 
+  test('begins with nothing of what the last user had loaded', async () => {
+    commit('setOfficial', true)
+    commit('setDepartment', [{ id: 1, name: '示范品牌' }] as typeof state.my.departmentList)
+    commit('clearLoginData')
+    await signIn()
+    expect(state.my.departmentList).toEqual([])
+    expect(state.common.official).toBe(true)
+  })
+
   test('stays as it was when a company refuses the switch', async () => {
     await signIn()
     answers['/account/company/index/switch'] = refusal

@@ -121,7 +121,7 @@ test('the menu comes although somebody else is just reading the rights', async (
 test('a late menu of the former company is ignored', async () => {
   server.during.getUserMenuList = () => commit('setLoginData', record(2))
   expect(await buildMenu()).toBe(false)
-  expect(todoAuth('purchase_use')).toBe(true)
+  expect(state.my.authList).toEqual([])
 })
 
 test.each([

@@ -4,14 +4,13 @@ import { shellPages } from '@/platform/pages/shell'
 import { entryPagePath } from '@/page-config'
 import { dispatch, signedIn } from '@/store'
 import { appValues } from './app'
-import { buildMenu, clearMenu } from './menu'
+import { buildMenu } from './menu'
 import { clearStorageBut } from './storage'
 
 /** Forgets what the phone keeps for the former company, once the user is signed in to another one. */
 export function enterCompany(): void {
   clearStorageBut('token', 'loginData', 'regionAddress')
   appValues.targetChartUpdate = true
-  clearMenu()
 }
 
 const topPage = () => shellPages.stack.at(-1)

@@ -50,9 +50,3 @@ export async function buildMenu(): Promise<boolean> {
   commit('setUserRightList', menu)
   return true
 }
-
-/** Takes the menu and the rights away, until the next ones are there. */
-export function clearMenu(): void {
-  commit('clearUserRightListCommon')
-  commit('setUserRightList', [])
-}
