@@ -51,6 +51,8 @@ export interface ModalOptions {
 
 /** Asks the user; true when he confirmed. */
 export async function showModal(options: ModalOptions): Promise<boolean> {
-  const { askInDialog } = await import('./sheets/modal')
-  return askInDialog(options, overlayOpened)
+  const dialog = await import('./sheets/modal').catch(() => undefined)
+  if (dialog) return dialog.askInDialog(options, overlayOpened)
+  showToast('打开失败，请检查网络后重试')
+  return false
 }

@@ -2,19 +2,30 @@ import { closeDialog, showDialog } from 'vant/es/dialog'
 import 'vant/es/dialog/style/index'
 import type { ModalOptions } from '../feedback'
 
+/** There is room for one dialog: a later question takes the place of the one before. */
+let endLast = () => {}
+
+/** The second of two quick taps on a button is no tap outside the dialog that the first one has opened. */
+const QUICK = 400
+
 export function askInDialog(
   { title = '提示', content, confirmText = '确定', cancelText = '取消', showCancel = true }: ModalOptions,
   overlayOpened: (close: () => void) => () => void,
 ): Promise<boolean> {
+  endLast()
+  const opened = Date.now()
   return new Promise(resolve => {
     const end = (confirmed: boolean) => {
       gone()
       resolve(confirmed)
     }
-    const gone = overlayOpened(() => {
+    const cancel = () => {
       closeDialog()
       end(false)
-    })
+    }
+    const gone = overlayOpened(cancel)
+    endLast = () => end(false)
+    const outside = { onClickOverlay: () => showCancel && Date.now() - opened > QUICK && cancel() }
     showDialog({
       title,
       message: content,
@@ -22,6 +33,7 @@ export function askInDialog(
       cancelButtonText: cancelText,
       showCancelButton: showCancel,
       closeOnPopstate: false,
+      ...outside,
     }).then(
       () => end(true),
       () => end(false),
