@@ -93,6 +93,15 @@ test('a second call to a busy path is dropped, whatever it asks for, and told as
   expect(seen).toHaveLength(1)
 })
 
+test('whoever waits for a path is told, though the first no longer wants it', async () => {
+  const first = get({ url: '/list' })
+  const told: string[] = []
+  for (const name of ['gave up', 'wants it']) void whenFree('/list').then(() => told.push(name))
+  await first
+  await sleep(0)
+  expect(told).toEqual(['gave up', 'wants it'])
+})
+
 test('ten paths at once, the eleventh when one of them has ended', async () => {
   answer = () => ({ wait: 40 })
   const replies = await Promise.all(Array.from({ length: 13 }, (_, index) => get({ url: `/p${index}` })))

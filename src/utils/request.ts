@@ -86,9 +86,10 @@ class RequestQueue {
   requestNext(path: string): void {
     this.requestList = this.requestList.filter(busy => busy !== path)
     while (this.waitList.length && this.requestList.length < limit) this.waitList.shift()!.cb()
-    const free = this.waitingForPath.findIndex(waiting => waiting.path === path)
-    // One at a time: the first to ask makes the path busy again.
-    if (free >= 0) this.waitingForPath.splice(free, 1)[0]!.told()
+    // All of them: the first may no longer want it, and who comes too late waits again.
+    const waiting = this.waitingForPath
+    this.waitingForPath = waiting.filter(other => other.path !== path)
+    for (const other of waiting) if (other.path === path) other.told()
   }
 
   whenFree(path: string): Promise<void> {
@@ -224,7 +225,7 @@ export function traceCalls<T>(run: () => T): { answer: T; calls: CallTrace[] } {
   }
 }
 
-/** Resolves as soon as no call to this path is under way. */
+/** Resolves as soon as a call to this path has ended; another one may have been quicker to take it. */
 export const whenFree = (path: string): Promise<void> => queue.whenFree(path)
 
 const isTransportError = (error: unknown) =>
