@@ -1,7 +1,7 @@
 import { toRaw } from 'vue'
-import { onShow, onUnload } from '@/platform/pages'
+import { isPageBelowAsleep, onLoad, onShow, onUnload } from '@/platform/pages'
 import { commit, state } from '@/store'
-import { navigate, type NavigateOptions } from '@/utils/navigation'
+import { navigate, navigateBack, type NavigateOptions } from '@/utils/navigation'
 
 /** Where a picker page puts what was picked: the store, or an event that it sends. */
 export interface PickPlace<T> {
@@ -53,4 +53,11 @@ export function usePick() {
       }
       navigate(page)
     })
+}
+
+/** For a picker: after a reload the page that asked begins anew and takes no answer, so the picker gives way to it. */
+export function backWhenForgotten(): void {
+  onLoad(() => {
+    if (isPageBelowAsleep()) navigateBack()
+  })
 }

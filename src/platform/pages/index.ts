@@ -36,6 +36,12 @@ export function stopPullDownRefresh(page: Page | undefined = shellPages.stack.at
   if (page) page.refreshing.value = false
 }
 
+/** Whether the page under the present one has yet to begin anew after a reload. */
+export function isPageBelowAsleep(): boolean {
+  const below = shellPages.stack.at(-2)
+  return !!below && !below.component.value
+}
+
 /** Scrolls the page that the user sees. */
 export async function pageScrollTo(top: number, duration = 0): Promise<void> {
   await nextTick()

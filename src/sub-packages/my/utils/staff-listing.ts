@@ -40,7 +40,8 @@ export function useStaffListing({ atCompany = () => 'own', searchesHere = false 
   }
 
   function open(department: DepartmentNode): void {
-    const isCompany = department.id === whole.value[0]?.id
+    // A department that bears the company's name stands for all of it.
+    const isCompany = department.name === whole.value[0]?.name
     list(isCompany && atCompany() === 'everybody' ? '' : department.id)
   }
 
