@@ -1,6 +1,17 @@
 import { shallowReactive } from 'vue'
 import { hideLoading, showLoading } from '@/platform/feedback'
+import type { UploadResult } from '@/store/records/common'
 import { getUrlRelativePath, isStored, uploadFileImg } from '@/utils/form'
+
+/** Stores a picture as soon as it is chosen. When that fails, the user has been told. */
+export async function storeAtOnce(path: string, folder: number): Promise<UploadResult> {
+  showLoading('加载中')
+  try {
+    return await uploadFileImg(path, folder)
+  } finally {
+    hideLoading()
+  }
+}
 
 /**
  * The pictures of a form, in a grid that shows which of them could not be stored:

@@ -1,16 +1,26 @@
 import type { CompanyRecord } from '@/store/records/account'
+import { staffSize } from '@/utils/filters'
 
 /** A dealer that a brand keeps: his place is the brand's to change. */
 export const isBoundDealer = (company: Partial<CompanyRecord>): boolean =>
   Number(company.type) === 2 && !!Number(company.dealer_brand_rel_id)
 
-export const staffSizes = [
-  { value: '1', text: '0~20人' },
-  { value: '2', text: '21~50人' },
-  { value: '3', text: '51~100人' },
-  { value: '4', text: '101~1000人' },
-  { value: '5', text: '1001以上' },
-]
+export const staffSizes = ['1', '2', '3', '4', '5'].map(value => ({ value, text: staffSize(value) }))
 
 /** The folder of company and store pictures in the attachment store. */
 export const COMPANY_FOLDER = 11
+
+/** What every save of a company carries. What isn't sent stays as it is. */
+export const companyPayload = (company: CompanyRecord) => ({
+  type: company.type,
+  name: company.name,
+  staffSize: company.staff_size,
+  address: company.address,
+  provinceId: company.province_id,
+  cityId: company.city_id,
+  industryId: company.industry_id,
+  shopName: company.shop_name,
+  servicePhone: company.service_phone,
+  latitude: company.latitude,
+  longitude: company.longitude,
+})

@@ -1,6 +1,5 @@
-import { hideLoading, showLoading } from '@/platform/feedback'
+import { storeAtOnce } from '@/flows/pictures'
 import type { StaffDetail } from '@/store/records/account'
-import { uploadFileImg } from '@/utils/form'
 
 /** The whole record of a person, as saving it wants it: what isn't sent would be lost or kept by chance. */
 export const staffPayload = (person: StaffDetail) => ({
@@ -38,11 +37,6 @@ const PICTURE_FOLDER = 21
 
 /** Stores a chosen picture; answers with what it changes in the person's record. */
 export async function storePicture(path: string) {
-  showLoading('加载中')
-  try {
-    const { file_path, file_url } = await uploadFileImg(path, PICTURE_FOLDER)
-    return { picture: file_path, picture_url: file_url }
-  } finally {
-    hideLoading()
-  }
+  const { file_path, file_url } = await storeAtOnce(path, PICTURE_FOLDER)
+  return { picture: file_path, picture_url: file_url }
 }
