@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs'
+import { dirname } from 'node:path'
 import { entryPagePath, routeTable } from '../src/page-config'
 import { expect, owner, test, top } from './app'
 
@@ -6,8 +7,12 @@ import { expect, owner, test, top } from './app'
 // blank or hold the user.
 
 const built = [...routeTable.keys()].filter(path => existsSync(`src${path}.vue`))
-const areaOf = (path: string) => path.split('/').slice(1, 3).join('/')
-const areas = [...new Set(built.map(areaOf))]
+const areas = [...new Set(built.map(path => dirname(path)))]
+
+test.describe.configure({ mode: 'parallel' })
+
+const showsSomething = (page: HTMLElement | SVGElement) =>
+  /\S/.test(page.textContent ?? '') || page.querySelector('input, img, canvas') !== null
 
 const api = /\/(account|manage|framework)\//
 const days = {
@@ -18,7 +23,7 @@ const days = {
 
 for (const [day, trouble] of Object.entries(days)) {
   for (const area of areas) {
-    const paths = built.filter(path => areaOf(path) === area && path !== entryPagePath)
+    const paths = built.filter(path => dirname(path) === area && path !== entryPagePath)
     test(`pages of ${area} open ${day}`, async ({ page, signIn }) => {
       test.setTimeout(30_000 + paths.length * 8_000)
       const errors: string[] = []
@@ -35,7 +40,7 @@ for (const [day, trouble] of Object.entries(days)) {
         await test.step(path, async () => {
           await page.evaluate(path => (location.hash = path), path)
           await expect(top(page)).toHaveAttribute('data-path', path)
-          await expect(top(page)).toHaveText(/\S/)
+          await expect.poll(() => top(page).evaluate(showsSomething)).toBe(true)
           await page.waitForTimeout(400)
           expect(errors, path).toEqual([])
           await page.goBack()

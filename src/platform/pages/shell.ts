@@ -199,8 +199,9 @@ function closeAbove(count: number): void {
   stack.splice(count)
 }
 
-/** Opens a page on top of the present one. */
-export const openPage = (url: string): Promise<Opening> => openOver(url, 'push')
+/** Opens a page on top of the present one; a tab page is shown as the tab that it is. */
+export const openPage = (url: string): Promise<Opening> =>
+  isTab(parseAddress(url).path) ? switchTab(url) : openOver(url, 'push')
 
 function openOver(url: string, change: 'push' | 'replace'): Promise<Opening> {
   return enter(url, page => {

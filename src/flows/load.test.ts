@@ -1,0 +1,85 @@
+import { effectScope, nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+
+/** Calls that wait for the test to answer them, by what they asked for. */
+const sent = vi.hoisted(() => [] as { asked: string; answer: (reply: unknown) => void; fail: () => void }[])
+vi.mock('@/platform/http', () => ({
+  request: ({ data }: { data: { q: string } }) => ({
+    reply: new Promise((answer, reject) =>
+      sent.push({ asked: data.q, answer, fail: () => reject(new Error('request:fail offline')) }),
+    ),
+    abort: () => {},
+  }),
+}))
+vi.mock('@/platform/feedback', () => ({ showToast() {}, showLoading() {}, hideLoading() {} }))
+
+const { get } = await import('@/utils/request')
+const { useLoad } = await import('./load')
+
+const answer = (call: number, code = 0) => {
+  const { asked, answer } = sent[call]!
+  answer({ code, msg: 'msg', data: [asked] })
+  return new Promise(resolve => setTimeout(resolve))
+}
+
+function listOf(wish: { q: string }) {
+  const scope = effectScope()
+  const list = scope.run(() =>
+    useLoad(async ask => (await ask(() => get<string[]>({ url: '/list', data: { ...wish } }))).data),
+  )!
+  return { list, scope }
+}
+
+beforeEach(() => void sent.splice(0))
+
+test('the last wish wins, though the path was busy when it was made', async () => {
+  const wish = { q: 'a' }
+  const { list } = listOf(wish)
+  void list.load()
+  wish.q = 'b'
+  void list.renew()
+  wish.q = 'c'
+  void list.renew()
+  expect(sent.map(({ asked }) => asked)).toEqual(['a'])
+  await answer(0)
+  expect(list.state).toBe('loading')
+  expect(sent.map(({ asked }) => asked)).toEqual(['a', 'c'])
+  await answer(1)
+  expect([list.state, list.data]).toEqual(['ready', ['c']])
+})
+
+test.each([
+  ['refused', () => answer(0, 5)],
+  ['failed', () => (sent[0]!.fail(), new Promise(resolve => setTimeout(resolve)))],
+] as const)('a first load that is %s says so and can be tried again', async (state, end) => {
+  const { list } = listOf({ q: 'a' })
+  const done = list.load()
+  await end()
+  expect(await done).toBe(false)
+  expect(list.state).toBe(state)
+  void list.load()
+  expect(list.state).toBe('loading')
+  await answer(1)
+  expect(list.state).toBe('ready')
+})
+
+test('a reload that fails leaves what is shown', async () => {
+  const { list } = listOf({ q: 'a' })
+  void list.load()
+  await answer(0)
+  void list.load()
+  await answer(1, 5)
+  expect([list.state, list.data]).toEqual(['ready', ['a']])
+})
+
+test('a page that has gone asks no more and changes nothing', async () => {
+  const wish = { q: 'a' }
+  const { list, scope } = listOf(wish)
+  void list.load()
+  void list.renew()
+  scope.stop()
+  await answer(0)
+  await nextTick()
+  expect(sent).toHaveLength(1)
+  expect(list.data).toBeUndefined()
+})

@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test'
+import { expect, owner, test, top } from './app'
+
+const my = '/sub-packages/my/pages'
+const title = (page: Page, text: string) => expect(top(page).locator('header').first()).toContainText(text)
+const scrollTop = (page: Page) =>
+  top(page)
+    .locator('.page-body')
+    .evaluate(body => body.scrollTop)
+
+/** From the workbench over the me tab to the address book and a person in it. */
+async function openPerson(page: Page): Promise<void> {
+  await top(page).getByRole('button', { name: '我的' }).tap()
+  await top(page).getByRole('button', { name: '通讯录' }).tap()
+  await title(page, '管理通讯录')
+  await top(page).getByRole('button', { name: '王一' }).tap()
+  await title(page, '个人信息')
+}
+
+test('going back closes page by page, and the lower ones are as they were left', async ({ page, signIn }) => {
+  await signIn(owner, `${my}/role-manage/feature-select`)
+  await expect(top(page)).toContainText('业务管理')
+  await top(page)
+    .locator('.page-body')
+    .evaluate(body => (body.scrollTop = 700))
+  await page.evaluate(path => (location.hash = path), `${my}/role-rule`)
+  await title(page, '角色权限说明')
+  await page.goBack()
+  await title(page, '选择功能')
+  expect(await scrollTop(page)).toBe(700)
+})
+
+test('a reload keeps the pages below, also three deep', async ({ page, signIn }) => {
+  await signIn(owner)
+  await openPerson(page)
+  await page.reload()
+  await title(page, '个人信息')
+  await expect(top(page)).toContainText('13800000007')
+  await top(page).getByRole('button', { name: '返回' }).tap()
+  await title(page, '管理通讯录')
+  await page.goBack()
+  await title(page, '我的')
+  await page.goForward()
+  await title(page, '管理通讯录')
+})
+
+test('the home button leads to the workbench, and from there no page comes back', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  await openPerson(page)
+  await top(page).getByRole('button', { name: '回到工作台' }).tap()
+  await expect(top(page)).toContainText('常用功能')
+  await page.goForward()
+  await expect(top(page)).toContainText('常用功能')
+})
+
+test('the back button closes what is open over a page first', async ({ page, signIn }) => {
+  await signIn(owner)
+  await openPerson(page)
+  await top(page).getByRole('button', { name: '返回' }).tap()
+  await top(page).getByRole('button', { name: '通讯录设置' }).tap()
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  const choice = top(page).getByRole('button', { name: '批量移动成员' })
+  await expect(choice).toBeVisible()
+  await page.goBack()
+  await expect(choice).toBeHidden()
+  await title(page, '管理通讯录')
+})
+
+test('tabs keep what they show, and quick taps open one page', async ({ page, signIn }) => {
+  await signIn(owner)
+  const rings = top(page).locator('canvas').first()
+  await rings.evaluate(canvas => canvas.setAttribute('data-same', 'yes'))
+  await top(page).getByRole('button', { name: '我的' }).tap()
+  await Promise.all([
+    top(page).getByRole('button', { name: '通讯录' }).dispatchEvent('click'),
+    top(page).getByRole('button', { name: '设置' }).dispatchEvent('click'),
+  ])
+  await title(page, '设置')
+  await page.goBack()
+  await title(page, '我的')
+  await top(page).getByRole('button', { name: '工作台' }).tap()
+  await expect(top(page).locator('canvas').first()).toHaveAttribute('data-same', 'yes')
+})
+
+test('a feature that has no page yet says so and changes nothing', async ({ page, signIn }) => {
+  await signIn(owner)
+  await top(page).getByRole('button', { name: '排序父页面' }).tap()
+  await expect(page.locator('.app-toast')).toHaveText('该功能暂未开放')
+  await expect(top(page)).toContainText('常用功能')
+})
+
+test('without a token every way in leads to the sign-in page', async ({ page }) => {
+  await page.goto(`/#${my}/address-book`)
+  await expect(top(page)).toHaveAttribute('data-path', '/sub-packages/login/pages/login')
+})
+
+test('a token that the server no longer knows leads to the sign-in page', async ({ page, signIn }) => {
+  await signIn(owner)
+  await page.evaluate(() => localStorage.setItem('token', '"gone"'))
+  await page.reload()
+  await expect(top(page)).toHaveAttribute('data-path', '/sub-packages/login/pages/login')
+})
