@@ -99,7 +99,10 @@ test('without a token every way in leads to the sign-in page', async ({ page }) 
 
 test('a token that the server no longer knows leads to the sign-in page', async ({ page, signIn }) => {
   await signIn(owner)
-  await page.evaluate(() => localStorage.setItem('token', '"gone"'))
+  await page.evaluate(() => {
+    const record = JSON.parse(JSON.parse(localStorage.loginData))
+    localStorage.loginData = JSON.stringify(JSON.stringify({ ...record, token: 'gone' }))
+  })
   await page.reload()
   await expect(top(page)).toHaveAttribute('data-path', '/sub-packages/login/pages/login')
 })
