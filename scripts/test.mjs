@@ -5,7 +5,7 @@ import { bin, build, install, root } from './install.mjs'
 const started = Date.now()
 install()
 
-/** Runs a check and keeps its output together, so that checks can run side by side. */
+/** Runs a check; what it says is of interest when it fails. */
 function check(name, command, args) {
   return new Promise(resolve => {
     const from = Date.now()
