@@ -59,6 +59,9 @@ export function quitApp(): void {
   else window.close()
 }
 
+/** Puts the keyboard away: the field that is typed into loses the focus. */
+export const hideKeyboard = () => (document.activeElement as HTMLElement | null)?.blur()
+
 /** Opens an address outside the app, so that the browser shows or fetches it. */
 export function openOutside(url: string): void {
   const link = document.createElement('a')
