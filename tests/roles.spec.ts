@@ -193,7 +193,7 @@ test('all that the ticked people held goes to the heir', async ({ page, server, 
 
 // --------------------------------------------------------------------------------------------------- rights
 
-test('an employee changes no role', async ({ page, server, signIn }) => {
+test('an employee changes no role and sees nobody who left', async ({ page, server, signIn }) => {
   const api = await asOwner(server.url)
   const before = await api.role(salesRole)
   await signIn(salesman, `${roles}/role-add?id=${salesRole}`)
@@ -205,4 +205,6 @@ test('an employee changes no role', async ({ page, server, signIn }) => {
   }
   await isAt(page, `${roles}/role-add`)
   expect(await api.role(salesRole)).toEqual(before)
+  await signIn(salesman, `${my}/leave-management`)
+  await expect(top(page).getByText('没有取到离职员工')).toBeVisible()
 })
