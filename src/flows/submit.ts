@@ -17,12 +17,13 @@ export interface Submit {
 export function useSubmit(): Submit {
   const page = usePage()
   let gone = false
+  let isRunning = false
   onScopeDispose(() => (gone = true))
   const submit: Submit = shallowReactive({
     busy: false,
     async run(work) {
       if (submit.busy) return
-      submit.busy = true
+      submit.busy = isRunning = true
       let succeeded: boolean | void = false
       try {
         succeeded = await work()
@@ -30,6 +31,7 @@ export function useSubmit(): Submit {
         // The user has been told of a network failure.
         if (!(error instanceof NetworkFailure)) throw error
       } finally {
+        isRunning = false
         if (!succeeded) submit.busy = false
       }
     },
@@ -42,7 +44,7 @@ export function useSubmit(): Submit {
   // A page that was left for another one and is shown again can be used again.
   let shown = false
   onShow(() => {
-    if (shown) submit.busy = false
+    if (shown && !isRunning) submit.busy = false
     shown = true
   })
   return submit
