@@ -26,12 +26,12 @@ test('the company covers everybody, only as long as it is chosen', () => {
 beforeEach(() => (state.login.loginData = ''))
 
 test.each([
-  ['an administrator', { role: '3', is_manage: 1 }, ['全部']],
-  ['an employee', { role: 0, is_manage: 2 }, ['小李']],
-  ['a manager', { role: 0, is_manage: 1 }, ['销售部', '一组']],
-  ['a manager without known departments', { role: 0, is_manage: 1, unplaced: true }, ['下属']],
-])('without a choice %s sees the figures of his place', (_, { unplaced, ...rights }, names) => {
-  const user = { nickname: '小李', department_name: unplaced ? undefined : ['销售部', '一组'] }
+  ['an administrator', { role: '3', is_manage: 1 }, ['销售部'], ['全部']],
+  ['an employee', { role: 0, is_manage: 2 }, ['销售部'], ['小李']],
+  ['a manager', { role: 0, is_manage: 1 }, ['销售部', '一组'], ['销售部', '一组']],
+  ['a manager without known departments', { role: 0, is_manage: 1 }, undefined, ['下属']],
+])('without a choice %s sees the figures of his place', (_, rights, department_name, names) => {
+  const user = { nickname: '小李', department_name }
   commit('setLoginData', { token: 'x', ...rights, user } as unknown as SignInRecord)
   expect(checkIdentity('').names).toEqual(names)
   expect(checkIdentity([]).names).toEqual(names)

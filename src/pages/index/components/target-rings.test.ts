@@ -30,7 +30,7 @@ test('three rings have their places; team and own rings can be drawn at once', (
     ['saleTeam', 140],
     ['paymentCollectionTeam', 110],
   ])
-  expect(rings.map(({ done, target }) => done + target)).toEqual([
+  expect(rings.map(({ done, target }) => `${done}${target}`)).toEqual([
     '完成1.23万单目标9,999单',
     '完成1.23万单目标9,999单',
     '完成1.23万目标9,999',

@@ -1,11 +1,12 @@
 import { reactive } from 'vue'
 import { ownData } from '@/flows/own-data'
 import { showModal, showToast } from '@/platform/feedback'
+import { outsideSignIn } from '@/platform/outside-sign-in'
 import { getStorageSync } from '@/platform/storage'
 import { settings } from '@/settings'
 import { dispatch, signedIn } from '@/store'
 import { appleLogin } from '@/utils/appleLogin'
-import { getUserInfoData } from '@/utils/login'
+import { getUserInfoData, type OutsideProof } from '@/utils/login'
 import type { OsName } from '@/utils/os-name'
 
 /** What the phone remembers of a binding; only a bound account is trusted without asking the server. */
@@ -71,8 +72,12 @@ export function useOutsideAccounts() {
       await refreshKind(wechat)
       if (isIos) await refreshKind(apple)
     },
-    bindWechat: () =>
-      getUserInfoData('weixin', proof => typeof proof === 'string' && void bind(wechat, proof), '绑定失败'),
+    async bindWechat(): Promise<void> {
+      const services = await outsideSignIn()?.providers()
+      if (!services?.includes('weixin')) return showToast('绑定失败')
+      const take = (proof: OutsideProof) => typeof proof === 'string' && void bind(wechat, proof)
+      await getUserInfoData('weixin', take, '绑定失败')
+    },
     bindApple: () =>
       appleLogin(({ userInfo }) => void bind(apple, osName.lev < 13 ? userInfo.openid : userInfo.openId)),
     async unbind(kind: Kind): Promise<void> {
