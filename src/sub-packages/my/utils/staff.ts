@@ -37,6 +37,6 @@ const PICTURE_FOLDER = 21
 
 /** Stores a chosen picture; answers with what it changes in the person's record. */
 export async function storePicture(path: string) {
-  const { file_path, file_url } = await uploadFileImg(path, PICTURE_FOLDER)
+  const { file_path, file_url } = await storeAtOnce(path, PICTURE_FOLDER)
   return { picture: file_path, picture_url: file_url }
 }
