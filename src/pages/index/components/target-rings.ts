@@ -49,7 +49,6 @@ export function targetRings(rows: TargetSpeedItem[], width: number, isTeam: bool
 /** The month's targets: those of the team, for who may see them, then the user's own. */
 export function useTargetRings() {
   const lastWish = useLastWish()
-  let hasTeam: boolean | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
@@ -66,6 +65,8 @@ export function useTargetRings() {
   }
 
   const rings = shallowReactive({
+    /** Whether the user may see his team's targets; not known at first. */
+    hasTeam: undefined as boolean | undefined,
     state: 'loading' as 'loading' | 'ready' | 'failed',
     lists: [] as TargetRing[][],
     /** Asks for the figures; the views that the user may see stay as they were found when they are `known`. */
@@ -74,13 +75,13 @@ export function useTargetRings() {
       rings.state = 'loading'
       rings.lists = []
       const end = await lastWish(async ask => {
-        if (!known || hasTeam === undefined) {
+        if (!known || rings.hasTeam === undefined) {
           const views = await ifGiven(
             ask(() => dispatch('getPrivilegeMenu', { module_type: 'target_manage' })),
           )
-          hasTeam = views?.data.includes('team') ?? false
+          rings.hasTeam = views?.data.includes('team') ?? false
         }
-        const team = hasTeam ? await list(ask, 2) : undefined
+        const team = rings.hasTeam ? await list(ask, 2) : undefined
         const own = await list(ask, 1)
         timer = setTimeout(() => show(own ? [...(team ? [team] : []), own] : []), 1000)
       })
