@@ -49,9 +49,14 @@ export interface ModalOptions {
   showCancel?: boolean
 }
 
+const fetchDialog = () => import('./sheets/modal').catch(() => undefined)
+
+/** Fetches what dialogs need, so that they open at once and without a network. */
+export const prepareDialogs = () => void fetchDialog()
+
 /** Asks the user; true when he confirmed. */
 export async function showModal(options: ModalOptions): Promise<boolean> {
-  const dialog = await import('./sheets/modal').catch(() => undefined)
+  const dialog = await fetchDialog()
   if (dialog) return dialog.askInDialog(options, overlayOpened)
   showToast('打开失败，请检查网络后重试')
   return false

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { showModal } from '@/platform/feedback'
+import { prepareDialogs, showModal } from '@/platform/feedback'
 import { mapSource } from '@/platform/map-source'
 import { getStorageSync } from '@/platform/storage'
 import { applyUpdate, onUpdateReady } from '@/platform/update'
@@ -20,7 +20,7 @@ export const appValues = reactive({
 export function launch(): void {
   commit('setOfficial', isProductionApi)
   Object.assign(mapSource, { tiles: settings.mapTiles, credit: settings.mapCredit })
-  if (import.meta.env.PROD) whenQuiet(followUpdates)
+  if (import.meta.env.PROD) whenQuiet(followUpdates, prepareDialogs)
   if (getStorageSync('agreementFlag')) upushInit()
   restoreSignIn()
 }
@@ -37,9 +37,9 @@ function restoreSignIn(): void {
 }
 
 /** Runs once the first screen stands and the phone has nothing else to do. */
-function whenQuiet(run: () => void): void {
+function whenQuiet(...tasks: (() => void)[]): void {
   const idle = window.requestIdleCallback ?? ((later: () => void) => setTimeout(later, 300))
-  setTimeout(() => idle(run), 4000)
+  setTimeout(() => tasks.forEach(run => idle(run)), 4000)
 }
 
 function followUpdates(): void {
