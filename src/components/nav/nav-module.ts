@@ -3,6 +3,4 @@ export interface NavModule {
   title: string
   /** The page of the module, when it is a page of its own. */
   url?: string
-  type?: string | number
-  value?: string | number
 }
