@@ -1,17 +1,6 @@
 import { createApp, h } from 'vue'
 import { expect, test } from 'vitest'
 import ApprovalProcess from './approval-process.vue'
-import { attachmentKind } from './attachment-kind'
-
-test.each([
-  ['/f/a.PDF', 'file'],
-  ['/f/a.xlsx', 'file'],
-  ['/f/a.JPG', 'img'],
-  ['/f/a.svg', 'img'],
-  ['/f/a.mp4', 'video'],
-  ['/f/a.mov', 'file'],
-  ['', 'file'],
-])('%s is shown as %s', (url, kind) => expect(attachmentKind(url)).toBe(kind))
 
 test('times show for those who acted, once an approver step is decided', () => {
   const signer = (user_name: string, status: number) => {

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { showToast } from '@/platform/feedback'
 import { downloadFile, openDocument } from '@/platform/files'
 import { setStorageSync } from '@/platform/storage'
+import { attachmentKind } from './attachment-kind'
 import Preview from './preview.vue'
 
 vi.mock('@/platform/files')
@@ -27,3 +28,13 @@ test('a download that fails is told, and nothing is opened', async () => {
   await vi.waitFor(() => expect(showToast).toHaveBeenCalledWith('文件下载失败'))
   expect(openDocument).not.toHaveBeenCalled()
 })
+
+test.each([
+  ['/f/a.PDF', 'file'],
+  ['/f/a.xlsx', 'file'],
+  ['/f/a.JPG', 'img'],
+  ['/f/a.svg', 'img'],
+  ['/f/a.mp4', 'video'],
+  ['/f/a.mov', 'file'],
+  ['', 'file'],
+])('%s is shown as %s', (url, kind) => expect(attachmentKind(url)).toBe(kind))
