@@ -90,7 +90,7 @@ for (const [who, mobile, entries] of [
   test(`the me tab of ${who}`, async ({ page, signIn }) => {
     await signIn(mobile, '/pages/index/my')
     await expect(top(page).getByText(`(${mobile})`)).toBeVisible()
-    await expect(top(page).getByRole('listitem')).toHaveText([...entries])
+    await expect(top(page).locator('.c-menu-row')).toHaveText([...entries])
   })
 
 // ------------------------------------------------------------------------------------------- all functions
