@@ -219,7 +219,8 @@ export function companyRecord(db: Database, company: Company, link: Link): Compa
 /** The member as his sign-in record shows him. */
 export function personRecord(db: Database, member: Member, link: Link): SignedInUser {
   const all = departments(db).list({ company_id: member.company_id })
-  const { id, name, type, industry_id } = companies(db).get(member.company_id)!
+  const company = companies(db).get(member.company_id)!
+  const { id, name, type, industry_id, province_id, city_id, area_id } = company
   return {
     id: member.user_id,
     name: member.name,
@@ -234,6 +235,6 @@ export function personRecord(db: Database, member: Member, link: Link): SignedIn
     department_name: member.department_ids.map(own => all.find(({ id }) => id === own)?.name ?? ''),
     superior_user_ids: member.superior_user_ids,
     company_id: id,
-    company: { id, name, type, industry_id },
+    company: { id, name, type, industry_id, province_id, city_id, area_id },
   }
 }

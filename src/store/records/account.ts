@@ -1,5 +1,7 @@
+import type { RegionIds } from './common'
+
 /** A company; `type` is 1 for a brand, 2 for a store or dealer. */
-export interface CompanyRecord {
+export interface CompanyRecord extends RegionIds {
   id: number
   name: string
   type: number
@@ -10,9 +12,6 @@ export interface CompanyRecord {
   logo_path: string
   logo_url: string
   staff_size: number
-  province_id: number
-  city_id: number
-  area_id: number
   region_name: string
   address: string
   industry_id: number
@@ -49,7 +48,7 @@ export interface SignedInUser {
   department_name: string[]
   superior_user_ids: number[]
   company_id: number
-  company: Pick<CompanyRecord, 'id' | 'name' | 'type' | 'industry_id'>
+  company: Pick<CompanyRecord, 'id' | 'name' | 'type' | 'industry_id' | keyof RegionIds>
 }
 
 /** What the server gives at sign-in. Roles 1 to 3 are administrators; `is_manage` is 1 for who leads a department, else 2. */

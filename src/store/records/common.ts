@@ -15,6 +15,16 @@ export interface RegionRecord {
   parent_id: number
 }
 
+/** Where something lies; 0 for a level that wasn't chosen. */
+export interface RegionIds {
+  province_id: number
+  city_id: number
+  area_id: number
+}
+
+/** An amount in yuan: text with two decimals as the server writes it, or a number. */
+export type Money = string | number
+
 export interface UploadResult {
   /** The stored path, which forms send to the server. */
   file_path: string
@@ -25,6 +35,11 @@ export interface UploadResult {
 export interface Named {
   id: number
   name: string
+}
+
+/** A person as the records of others show him. */
+export interface Person extends Named {
+  picture_url: string
 }
 
 /** A line of an operation log. */
@@ -41,8 +56,14 @@ export interface DayCount {
   day_num: number
 }
 
+/** A value of a chart or a funnel. */
+export interface NamedCount {
+  name: string
+  num: number
+}
+
 /** One day of a trend, with a value for each line of the chart. */
 export interface TrendDay {
   stat_date: string
-  data: { name: string; num: number }[]
+  data: NamedCount[]
 }
