@@ -2,7 +2,10 @@ import { reactive } from 'vue'
 import { get, post, type Payload } from '../call'
 import type {
   ClueConfig,
+  ClueDetail,
+  ClueFollowUp,
   ClueListStat,
+  ClueLogLine,
   ClueRecord,
   ClueTypeRecord,
   CommunityRecord,
@@ -12,8 +15,9 @@ import type {
   RegionPolicyNode,
   SystemTagRecord,
   TypePolicyRecord,
+  TypePolicyRow,
 } from '../records/clues'
-import type { DayCount, LogLine, Named, PageData, TrendDay } from '../records/common'
+import type { DayCount, Named, NamedCount, PageData, TrendDay } from '../records/common'
 
 const state = reactive({
   cluesOff: {} as Partial<ClueConfig>,
@@ -76,7 +80,7 @@ const mutations = {
   },
 }
 
-const readClue = get<ClueRecord>('/manage/clue/index/detail').send('id', 'listType')
+const readClue = get<ClueDetail>('/manage/clue/index/detail').send('id', 'listType')
 const readHelpers = get<object>('/manage/clue/index/getRelHelperInfo').send('type', 'searchVal')
 
 // The company's rules for its leads, and the user's own notices (platform 2).
@@ -130,7 +134,7 @@ const actions = {
     if (reply) mutations.setCluesDetail(reply.data ?? {})
     return reply
   },
-  getCommunicationList: get<PageData<unknown>>('/manage/clue/followLog/getPageList').send(
+  getCommunicationList: get<PageData<ClueFollowUp>>('/manage/clue/followLog/getPageList').send(
     'clueId',
     'tagId',
     'page',
@@ -139,7 +143,7 @@ const actions = {
   getTagList: get<{ tag_id: number; tag_name: string; total: number }[]>(
     '/manage/clue/followLog/getTagStat',
   ).send('clueId'),
-  getLogList: get<PageData<LogLine>>('/manage/clue/index/getOpLogPageList').send(
+  getLogList: get<PageData<ClueLogLine>>('/manage/clue/index/getOpLogPageList').send(
     'id>clue_id',
     'page',
     'size',
@@ -231,7 +235,7 @@ const actions = {
   getPoolLimit: get<PoolLimitRow[]>('/manage/clue/config/getPoolLimit').send(),
   setPoolLimit: post('/manage/clue/config/setPoolLimit').send('type', 'deptIds'),
 
-  getTypePolicy: get<{ list: TypePolicyRecord[] }>('/manage/clue/typePolicy/getPageList').send(),
+  getTypePolicy: get<{ list: TypePolicyRow[] }>('/manage/clue/typePolicy/getPageList').send(),
   editTypePolicy: post('/manage/clue/typePolicy/addOrUpdate').send(
     'type',
     'userIds',
@@ -296,8 +300,8 @@ const actions = {
   >('/manage/basic/stat/getDealAnalyseBrief').send('userIds', 'timeType', 'timeRange', 'statDate', 'deptIds'),
   getClueDealAnalyseAPI: get<{
     overview: DayCount[]
-    clue_funnel: { name: string; num: number }[]
-    follow_stage_funnel: { name: string; num: number }[]
+    clue_funnel: NamedCount[]
+    follow_stage_funnel: NamedCount[]
   }>('/manage/basic/stat/getClueDealAnalyse').send(
     'userIds',
     'timeType',
