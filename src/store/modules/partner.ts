@@ -1,6 +1,6 @@
 import { get, post } from '../call'
 import type { Named, PageData } from '../records/common'
-import type { PartnerRecord } from '../records/sources'
+import type { PartnerRecord, PartnerTag, SourceKind } from '../records/sources'
 
 const actions = {
   partnerUpdateStatus: post('/manage/clue/partner/updateStatus').send('id', 'isTop'),
@@ -20,15 +20,16 @@ const actions = {
     '/manage/clue/partner/getRecordList',
   ).send('id'),
   partnerDeleteTag: post('/manage/clue/partner/deleteTag').send('id'),
-  partnerGetTagList: get<Named[]>('/manage/clue/partner/getTagList').send(),
-  partnerGetTagPageList: get<PageData<Named & { company_id: number; count: number; content: string }>>(
-    '/manage/clue/partner/getTagPageList',
-  ).send('page', 'size'),
+  partnerGetTagList: get<PartnerTag[]>('/manage/clue/partner/getTagList').send(),
+  partnerGetTagPageList: get<PageData<PartnerTag & SourceKind>>('/manage/clue/partner/getTagPageList').send(
+    'page',
+    'size',
+  ),
   partnerAddOrUpdateTag: post('/manage/clue/partner/addOrUpdateTag').send('id', 'name'),
   partnerTagDetail: get<{
     name: string
     count: number
-    list: { name: string; user_name: string; clue_count: number; customer_count: number }[]
+    list: Pick<PartnerRecord, 'name' | 'user_name' | 'clue_count' | 'customer_count'>[]
   }>('/manage/clue/partner/tagDetail').send('id'),
   partnerDelete: post('/manage/clue/partner/delete').send('id'),
   partnerAddOrUpdate: post<Named & { tag_name: string }>('/manage/clue/partner/addOrUpdate').send(

@@ -1,12 +1,12 @@
 import { get, post } from '../call'
 import type { Named, PageData } from '../records/common'
-import type { ReferrerRecord } from '../records/sources'
+import type { ReferrerRecord, SourceKind } from '../records/sources'
 
 const actions = {
   referrerGetList: get<{ total: number; list: ReferrerRecord[] }>('/manage/clue/referrer/getList').send(
     'type',
   ),
-  getTagPageList: get<PageData<Named>>('/manage/clue/referrer/getTagPageList').send('page', 'size'),
+  getTagPageList: get<PageData<SourceKind>>('/manage/clue/referrer/getTagPageList').send('page', 'size'),
   getReferrerTagDetail: get<{ name: string; count: number; list: ReferrerRecord[] }>(
     '/manage/clue/referrer/tagDetail',
   ).send('id'),

@@ -2,17 +2,17 @@ import { reactive } from 'vue'
 import { get, post, type Payload } from '../call'
 import type { RoleRecord } from '../records/account'
 import type { PageData } from '../records/common'
-import type { SweepFloorRecord } from '../records/sources'
+import type { SweepFloorDetail, SweepFloorRecord } from '../records/sources'
 
 const state = reactive({
   /** The visit last opened: its form fills itself from it. */
-  sweepFloorDetail: {} as Partial<SweepFloorRecord>,
+  sweepFloorDetail: {} as Partial<SweepFloorDetail>,
   /** "add" once the form has saved, until the list has read again. */
   sweepFloorStatus: '',
 })
 
 const mutations = {
-  setSweepFloorDetail(visit: Partial<SweepFloorRecord>) {
+  setSweepFloorDetail(visit: Partial<SweepFloorDetail>) {
     state.sweepFloorDetail = visit
   },
   setSweepFloorStatus(marker: string) {
@@ -23,7 +23,7 @@ const mutations = {
   },
 }
 
-const readVisit = get<SweepFloorRecord>('/manage/clue/visit/detail').send('id')
+const readVisit = get<SweepFloorDetail>('/manage/clue/visit/detail').send('id')
 
 const actions = {
   getSweepFloorList: get<PageData<SweepFloorRecord>>('/manage/clue/visit/getPageList').send(
