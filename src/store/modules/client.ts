@@ -1,14 +1,19 @@
 import { reactive } from 'vue'
 import { get, post } from '../call'
 import type { SystemTagRecord } from '../records/clues'
-import type { DayCount, LogLine, Named, PageData, TrendDay } from '../records/common'
+import type { DayCount, LogLine, Named, NamedCount, PageData, TrendDay } from '../records/common'
 import type {
   AmountSection,
   ConditionTag,
   CustomerConfig,
+  CustomerDetail,
+  CustomerEvent,
   CustomerExpense,
+  CustomerReceivables,
   CustomerRecord,
   CustomerTagGroup,
+  EventKind,
+  FollowTag,
 } from '../records/customers'
 
 const state = reactive({
@@ -63,14 +68,14 @@ const actions = {
     if (reply?.data?.list) mutations.setClientsInfo(reply.data.list)
     return reply
   },
-  getClientDetail: get<CustomerRecord>('/manage/customer/mall/detail').send('id'),
+  getClientDetail: get<CustomerDetail>('/manage/customer/mall/detail').send('id'),
   getDistributionConfigListApi: get<AmountSection[]>(
     '/manage/customer/stat/getDistributionConfigList',
   ).send(),
   updateDistributionConfigApi: post('/manage/customer/stat/updateDistributionConfig').send('list>data'),
   getDynamicList: get<{
-    dynamic_list: PageData<unknown>
-    type_list: (Named & { count: number })[]
+    dynamic_list: PageData<CustomerEvent>
+    type_list: EventKind[]
     total: number
   }>('/manage/customer/dynamic/getList').send('id>customer_id', 'page', 'size', 'type'),
   getNewClient: post('/manage/customer/mall/addOrUpdate').send(
@@ -96,7 +101,7 @@ const actions = {
     'longitude',
     'latitude',
   ),
-  getClientFollow: get<{ typeList: (Named & { count: number })[]; followList: PageData<unknown> }>(
+  getClientFollow: get<{ typeList: EventKind[]; followList: PageData<CustomerEvent> }>(
     '/manage/customer/follow/getList',
   ).send('customer_id', 'type', 'page'),
 
@@ -111,16 +116,18 @@ const actions = {
     '/manage/customer/source/getList',
   ).send(),
   mallTop: post('/manage/customer/mall/updateTop').send('id'),
-  followTag: get<Named[]>('/manage/customer/followTag/getList').send(),
+  followTag: get<FollowTag[]>('/manage/customer/followTag/getList').send(),
   addFollowTag: post('/manage/customer/followTag/addOrUpdate').send('id', 'name'),
   delFollowTag: post('/manage/customer/followTag/delete').send('id'),
   operate: get<{ list: LogLine[] }>('/manage/customer/operate/getList').send('customer_id'),
   checkName: post<{ name: string }[]>('/manage/customer/mall/checkName').send('name'),
   addTag: post('/manage/customer/mall/addTag').send('add_tag_ids', 'customer_id'),
-  getContractReceivablesList: get('/manage/customer/mall/getContractReceivablesList').send('customer_id'),
+  getContractReceivablesList: get<CustomerReceivables>(
+    '/manage/customer/mall/getContractReceivablesList',
+  ).send('customer_id'),
 
   getStatisticsCustomerList: get<DayCount[]>('/manage/customer/stat/getBriefingList').send('dataType'),
-  getDistributionList: get<{ name: string; num: number; per: number | string }[]>(
+  getDistributionList: get<(NamedCount & { per: number | string })[]>(
     '/manage/customer/stat/getDistributionList',
   ).send('data_type', 'index', 'time_type', 'time_range>time'),
   getTrendList: get<{ arr: Named[]; statList: TrendDay[] }>('/manage/customer/stat/getTrendList').send(

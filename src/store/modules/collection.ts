@@ -1,9 +1,15 @@
 import { get, post } from '../call'
-import type { PageData } from '../records/common'
-import type { CollectionRecord } from '../records/contracts'
+import type { Money, PageData } from '../records/common'
+import type { CollectionCounts, CollectionRecord } from '../records/contracts'
 
 const actions = {
-  getMallGetList: get<PageData<CollectionRecord>>('/manage/receivables/mall/getList').send(
+  /** With the counts of all and of today's. */
+  getMallGetList: get<
+    PageData<CollectionRecord> & {
+      stat_list: CollectionCounts & { money: Money }
+      stat_day_list: CollectionCounts
+    }
+  >('/manage/receivables/mall/getList').send(
     'page',
     'size',
     'contract_id',

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { get, post } from '../call'
-import type { DayCount, LogLine, PageData } from '../records/common'
+import type { DayCount, LogLine, Money, PageData } from '../records/common'
 import type { ContractRecord } from '../records/contracts'
 
 const state = reactive({
@@ -18,7 +18,10 @@ const mutations = {
 }
 
 const actions = {
-  getMallGetListContract: get<PageData<ContractRecord>>('/manage/contract/mall/getList').send(
+  /** With the sums of all contracts that match. */
+  getMallGetListContract: get<PageData<ContractRecord> & { money: Money; receivables: Money }>(
+    '/manage/contract/mall/getList',
+  ).send(
     'page',
     'size',
     'order_field',

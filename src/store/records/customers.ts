@@ -1,16 +1,78 @@
-import type { Named } from './common'
+import type { Money, Named } from './common'
+import type { CollectionRecord, ContractRecord } from './contracts'
 
-export interface CustomerRecord {
-  id: number
-  name: string
+/** What lists and the customer's own page tell. */
+interface CustomerHead extends Named {
   mobile: string
   wechat: string
+  /** 1 when an appointment is coming up. */
+  is_remind: number
+  tag_list: Named[]
+  /** The lead that he came from, empty for none. */
+  clue_name: string
+  /** How many people he has recommended, and how many of them bought. */
+  recommend_count: number
+  deal_count: number
+  /** How often the contact has left his details again. */
+  repeat_add_num: number
+}
+
+/** A customer in a list. */
+export interface CustomerRecord extends CustomerHead {
+  /** "tob" or "toc". */
+  typeName?: string
+  condition_tag_list: { name: string }[]
+  /** The address comes first. */
+  data_list: { value: string }[]
+  /** His latest news come first. */
+  dynamic_list: { type_name: string; content: string }[]
+  /** When the user pinned him, 0 for never. */
+  top_at: number
+  updated: string
+}
+
+/** A customer as his own page shows him. */
+export interface CustomerDetail extends CustomerHead {
+  type: number
+  /** The pages only know 3: he takes no collaborators. */
+  status: number
   remark: string
+  clue_id: number
   source_type_id: number
-  source_type_name: string
   source_id: number
   source_name: string
+  /** The customer who recommended him. */
+  recommend_name: string
+  /** Who created him. */
+  user_name: string
+  follow_id: number
+  follow_name: string
+  cooperation_list: { user_name: string }[]
+  contract_count: number
+  /** What has been collected from him. */
+  receivables: Money
+  updated_at: string
+}
+
+/** A follow-up of a customer or other news of him; `type` 7 is a phone call, whose files are its recordings. */
+export interface CustomerEvent {
+  id: number
   type: number
+  type_name: { name: string } | string | null
+  /** Names the entry when `type_name` doesn't. */
+  title: string
+  content: string
+  file_path: string[]
+  address: string
+  longitude: number | string
+  latitude: number | string
+  user_name: string
+  created_at: string
+}
+
+/** A kind of follow-ups or news, with how many there are of it. */
+export interface EventKind extends Named {
+  count: number
 }
 
 /** Whether contracts and collections go through approval (1), and by which template. */
@@ -22,33 +84,61 @@ export interface CustomerConfig {
   receivables_approve_flow_id: number
 }
 
-/** A tag that the total of a customer's contracts earns him; a new one has no id. */
-export interface ConditionTag {
-  id?: number
-  name: string
-  type: number
-  begin_price: number | string
-  end_price: number | string
+interface Carriers {
+  /** The customers who have the tag. */
+  customer_list: { name: string }[]
 }
 
-/** A range of amounts by which customers are counted. */
-export interface AmountSection {
-  min_money: number | string
-  max_money: number | string
+export interface CustomerTag extends Named, Carriers {
+  /** Its group. */
+  pid: number
 }
 
 export interface CustomerTagGroup extends Named {
   count: number
-  son_list: (Named & { pid: number; customer_list: unknown[] })[]
+  son_list: CustomerTag[]
 }
 
-/** An expense claim recorded against a customer. */
+export interface FollowTag extends Named, Carriers {}
+
+/** A tag that the total of a customer's contracts earns him; a new one has no id. */
+export interface ConditionTag extends Partial<Carriers> {
+  id?: number
+  name: string
+  /** 1 is the only kind. */
+  type: number
+  begin_price: Money
+  end_price: Money
+}
+
+/** A range of amounts by which customers are counted. */
+export interface AmountSection {
+  min_money: Money
+  max_money: Money
+}
+
+/** What a customer owes, contract by contract. */
+export interface CustomerReceivables {
+  list: {
+    list: (ContractRecord & {
+      receivables_list: Pick<CollectionRecord, 'money' | 'return_time' | 'status'>[]
+    })[]
+  }
+  customer_info: {
+    contract_count: number
+    contract_money: Money
+    receivables: Money
+    un_receivables: Money
+  }
+}
+
+/** An expense claim recorded against a customer, with the run that decides on it and that run's status. */
 export interface CustomerExpense {
   id: number
   approve_id: number
-  expense_usage_name: string
-  price: string
   approval_status: number
+  expense_usage_name: string
+  price: Money
   occur_at: string
   reimburse_no: string
   commit_date: string
