@@ -1,22 +1,21 @@
 import { reactive } from 'vue'
 import { get, post, type Payload } from '../call'
-import type { StaffRecord } from '../records/account'
 import type {
   ApprovalProcessNode,
   ApprovalProgress,
-  ApprovalProgressNode,
-  ApprovalRemark,
   ApprovalRun,
+  ApprovalRunDetail,
   ApprovalTemplate,
   ExpenseClaim,
 } from '../records/approvals'
 import type { Named, PageData } from '../records/common'
+import type { Contact } from './my'
 
 const state = reactive({
   /** Where the people picked next go: into a remark or into an approval opinion. */
   referType: '' as 'note' | 'opinion' | '',
   /** The applicants by whom the approval lists are filtered. */
-  applicantList: [] as StaffRecord[],
+  applicantList: [] as Contact[],
   /** The process that is being edited or submitted to. */
   processList: [] as ApprovalProcessNode[],
   templateDetail: {} as Partial<ApprovalTemplate>,
@@ -28,7 +27,7 @@ const mutations = {
   setReferType(place: 'note' | 'opinion') {
     state.referType = place
   },
-  setApplicantList(applicants: StaffRecord[]) {
+  setApplicantList(applicants: Contact[]) {
     state.applicantList = applicants
   },
   clearReferType() {
@@ -82,9 +81,7 @@ const actions = {
       approveStatus: query.type === 2 ? undefined : query.approveStatus,
       applicants: Object.fromEntries([...(userId ?? [])].map((id, place) => [`user_id[${place}]`, id])),
     }),
-  getApproveDetail: get<{ info: unknown; levelList: ApprovalProgressNode[]; msgList: ApprovalRemark[] }>(
-    '/manage/approve/run/detail',
-  ).send('id'),
+  getApproveDetail: get<ApprovalRunDetail>('/manage/approve/run/detail').send('id'),
   updateStatus: post('/manage/approve/run/updateStatus').sendAs(
     ({
       id,
@@ -113,9 +110,7 @@ const actions = {
     }),
   ),
 
-  getTemplateList: get<{ name: string; list: ApprovalTemplate[] }[]>(
-    '/manage/approve/template/getList',
-  ).send(),
+  getTemplateList: get<{ name: string; list: Named[] }[]>('/manage/approve/template/getList').send(),
   async getTemplateDetail(payload: Payload<'id'> = {}) {
     const reply = await readTemplate(payload)
     if (reply?.code === 0) mutations.setTemplateDetail(reply.data)
