@@ -3,13 +3,19 @@ import { get, post, type Payload } from '../call'
 import type { Named } from '../records/common'
 import type {
   CombinationRow,
+  GoodsClass,
   MemberProduct,
   NewCount,
+  OfferedProduct,
+  ProductAttribute,
+  ProductAttributeDetail,
   ProductCartEntry,
   ProductClass,
+  ProductDetail,
   ProductRecord,
-  ProductSku,
+  ProductSupplier,
   ProductUnit,
+  RichContent,
 } from '../records/products'
 
 const state = reactive({
@@ -17,7 +23,7 @@ const state = reactive({
   cartList: [] as ProductCartEntry[],
   goBack: false,
   /** The description on its way between the product form and the text editor. */
-  initialRichContent: {} as { html?: string },
+  initialRichContent: {} as RichContent,
 })
 
 interface Member {
@@ -112,7 +118,7 @@ const mutations = {
   delAddProducts(index: number) {
     state.cartList.splice(index, 1)
   },
-  setInitialRichContent(content: { html?: string }) {
+  setInitialRichContent(content: RichContent) {
     state.initialRichContent = content
   },
   initInitialRichContent() {
@@ -124,17 +130,15 @@ type Action = { action: 'add' | 'update' }
 
 const actions = {
   getProductSupplier: get<Named[]>('/manage/supplier/index/getList').send('name', 'type'),
-  getProductSupplierList: get<(Named & { logo_url: string; type: number })[]>(
-    '/manage/goods/index/getSupplierList',
-  ).send('name'),
-  getProductBrandClassList: get<ProductClass[]>('/manage/goods/type/getBrandList').send('name', 'company_id'),
-  getSupplierProductList: get<{ data: ProductRecord[] }>('/manage/goods/index/getSelectionList').sendAs(
+  getProductSupplierList: get<ProductSupplier[]>('/manage/goods/index/getSupplierList').send('name'),
+  getProductBrandClassList: get<GoodsClass[]>('/manage/goods/type/getBrandList').send('name', 'company_id'),
+  getSupplierProductList: get<{ data: OfferedProduct[] }>('/manage/goods/index/getSelectionList').sendAs(
     (query: Payload<'company_id' | 'name' | 'goods_type_id' | 'sales_type' | 'page' | 'size'> = {}) => query,
   ),
-  getSupplierProductDetail: get<ProductRecord & { goods_combination: CombinationRow[] }>(
-    '/manage/goods/index/detail',
-  ).send('id'),
-  addOrUpdateProduct: post('/manage/goods/index/addOrUpdate').sendAs((product: Action & object) => product),
+  getSupplierProductDetail: get<ProductDetail>('/manage/goods/index/detail').send('id'),
+  addOrUpdateProduct: post('/manage/goods/index/addOrUpdate').sendAs(
+    (product: Action & Payload<keyof ProductDetail | 'goods_type'>) => product,
+  ),
   getProductList: get<{ data: ProductRecord[]; to: number }>('/manage/goods/index/getList').sendAs(
     (
       query: Payload<
@@ -194,18 +198,15 @@ const actions = {
       move,
   ),
 
-  getProductAttributeList: get<(Named & { status: number })[]>('/manage/goods/attribute/getList').send(
-    'name',
-    'status',
-  ),
-  getAttributeDetail: get('/manage/goods/attribute/detail').send('id'),
+  getProductAttributeList: get<ProductAttribute[]>('/manage/goods/attribute/getList').send('name', 'status'),
+  getAttributeDetail: get<ProductAttributeDetail>('/manage/goods/attribute/detail').send('id'),
   addOrUpdateproductAttribute: post('/manage/goods/attribute/addOrUpdate', {
     defaults: { attribute_values: [] },
   }).send('id', 'action', 'name', 'status', 'attribute_values'),
   switchProductAttribute: post('/manage/goods/attribute/switch').send('ids', 'status'),
   deleteAttribute: post('/manage/goods/attribute/delete').send('ids'),
   /** Products with their stock. */
-  getGoodsList: post<Pick<ProductSku, 'stock'>[]>('/manage/goods/index/getGoodsList').send('ids'),
+  getGoodsList: post<{ stock: number }[]>('/manage/goods/index/getGoodsList').send('ids'),
   getCombinationList: get('/manage/goods/index/getCombinationList').send('id'),
   getManageGoodsTagGetList: get<Named[]>('/manage/goods/tag/getList').send('name', 'status'),
 }

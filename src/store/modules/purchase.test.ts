@@ -14,7 +14,6 @@ describe('the order that is bought again', () => {
 
   beforeEach(() =>
     mutations.setBuyAgainOrderDetail({
-      id: 1,
       supplier_id: 13,
       supplier_name: '示范供货',
       company_id: 13,

@@ -2,15 +2,21 @@ import { computed, reactive } from 'vue'
 import { settings } from '@/settings'
 import { get, post } from '../call'
 import type { Named } from '../records/common'
-import type { NewCount, ProductRecord } from '../records/products'
+import type { GoodsClass, NewCount, ProductRecord } from '../records/products'
 import type {
-  GoodsClass,
+  BuyAgainOrder,
   OrderCounts,
+  OrderDeposit,
   OrderGoods,
   OrderRight,
+  PurchasableProduct,
   PurchaseAddress,
   PurchaseOrder,
+  PurchaseSetting,
+  Shipment,
+  ShipList,
   SupplierCart,
+  SupplierCheckout,
 } from '../records/purchase'
 import login from './login'
 import my from './my'
@@ -26,8 +32,7 @@ interface LinePlace {
 const state = reactive({
   /** The address just picked or saved, until an order takes it. */
   temporaryAddress: {} as Partial<PurchaseAddress>,
-  /** An earlier order that the user changes and places anew. */
-  buyAgainOrderDetail: {} as Partial<PurchaseOrder>,
+  buyAgainOrderDetail: {} as Partial<BuyAgainOrder>,
   buyAgainSkuId: computed((): LinePlace[] =>
     orderedGoods().flatMap(({ sku_list }, index) =>
       sku_list.map(({ id, goods_count }, index1) => ({ index, index1, id, goodCount: goods_count })),
@@ -81,7 +86,7 @@ const mutations = {
   initBuyAgainOrderDetail() {
     state.buyAgainOrderDetail = {}
   },
-  setBuyAgainOrderDetail(order: PurchaseOrder) {
+  setBuyAgainOrderDetail(order: BuyAgainOrder) {
     state.buyAgainOrderDetail = order
     for (const line of orderedGoods().flatMap(row => row.sku_list)) line.id = line.goods_sku_id!
   },
@@ -119,7 +124,9 @@ const listBrands = get<Named[]>('/manage/goods/index/getBrandList').send()
 const actions = {
   getProviderList: get('/manage/supplier/index/getPurchaseList').send(),
   getAllGoodsList: get<ProductRecord[]>('/manage/goods/index/getRecommendList').send('name', 'size'),
-  getPurchaseList: get<{ data: ProductRecord[]; total: number }>('/manage/goods/index/getPurchaseList').send(
+  getPurchaseList: get<{ data: PurchasableProduct[]; total: number }>(
+    '/manage/goods/index/getPurchaseList',
+  ).send(
     'supplierId>supplierId',
     'name',
     'goodsTypeId',
@@ -146,7 +153,7 @@ const actions = {
   ),
   deletePurchaseCart: post('/manage/purchase/cart/delete').sendAs((ids: number[]) => ({ ids })),
   /** The chosen lines of the cart as an order to be placed. */
-  getPurchaseCartGetOrderDetail: get<SupplierCart[]>('/manage/purchase/cart/getOrderDetail').send('ids'),
+  getPurchaseCartGetOrderDetail: get<SupplierCheckout[]>('/manage/purchase/cart/getOrderDetail').send('ids'),
   getStatCartTotal: get<{ cart_count: number }>('/manage/purchase/cart/getStat').send(),
 
   getPurchaseIndexDetail: get<PurchaseOrder>('/manage/purchase/index/detail').send('id'),
@@ -178,8 +185,11 @@ const actions = {
     'status',
     'reason',
   ),
-  getPurchaseIndexGetShipList: get('/manage/purchase/index/getShipList').send('id', 'ship_type'),
-  getPurchaseIndexGetLogisticsList: get('/manage/purchase/index/getLogisticsList').send('id'),
+  getPurchaseIndexGetShipList: get<ShipList>('/manage/purchase/index/getShipList').send('id', 'ship_type'),
+  /** Without a list while nothing is shipped. */
+  getPurchaseIndexGetLogisticsList: get<{ logistics_list?: Shipment[] }>(
+    '/manage/purchase/index/getLogisticsList',
+  ).send('id'),
   getPurchaseIndexAddReceipt: post('/manage/purchase/index/addReceipt').send('id', 'receipt_paths'),
   /** Places an order directly. */
   getPurchaseIndexAddPayment: post('/manage/purchase/index/addPayment').send(
@@ -209,7 +219,7 @@ const actions = {
     'is_promise',
   ),
   getPurchaseIndexGetStat: get<OrderCounts>('/manage/purchase/index/getStat').send(),
-  getPurchaseIndexGetDeposit: get('/manage/purchase/index/getDeposit').send('id'),
+  getPurchaseIndexGetDeposit: get<OrderDeposit>('/manage/purchase/index/getDeposit').send('id'),
   getPurchaseIndexAddSupplierShip: post('/manage/purchase/index/addSupplierShip').send('id', 'order_items'),
   getPurchaseIndexAddBrandShip: post('/manage/purchase/index/addBrandShip').send(
     'id',
@@ -233,9 +243,7 @@ const actions = {
   getPurchaseAddressDetail: get<PurchaseAddress>('/manage/purchase/address/detail').send('id'),
   getPurchaseAddressDelete: post('/manage/purchase/address/delete').send('id'),
 
-  getPurchaseSettingGetList: get<{ id: number; type: number; value: number | string }[]>(
-    '/manage/purchase/setting/getList',
-  ).send('business_type'),
+  getPurchaseSettingGetList: get<PurchaseSetting[]>('/manage/purchase/setting/getList').send('business_type'),
   getPurchaseSettingUpdate: post('/manage/purchase/setting/update').send('id', 'type', 'value'),
 }
 
