@@ -7,7 +7,6 @@ import type {
   CompanyRecord,
   DepartmentNode,
   InheritRecord,
-  LinkedCompany,
   PermissionNode,
   ResignedMember,
   RoleDetails,
@@ -16,7 +15,7 @@ import type {
   SystemRole,
   UserMenu,
 } from '../records/account'
-import type { PageData } from '../records/common'
+import type { Named, PageData } from '../records/common'
 
 /** What a picker of people hands over: a person (`user_id` as its id again), or a department. */
 export type Contact = { id: number; name: string } & Partial<
@@ -237,11 +236,9 @@ const actions = {
     'type',
     'status',
   ),
-  downstreamListAPI: get<PageData<LinkedCompany>>('/account/company/dealer/downstreamList').send(
-    'size',
-    'page',
-    'searchVal',
-  ),
+  downstreamListAPI: get<PageData<Named & { picture_url?: string }>>(
+    '/account/company/dealer/downstreamList',
+  ).send('size', 'page', 'searchVal'),
   getMyApproveList: get<PageData<AuthRequest>>('/account/company/auth/getApproveList', {
     defaults: everything,
   }).send('size', 'page', 'searchVal', 'action', 'status'),

@@ -1,7 +1,14 @@
 import { reactive } from 'vue'
 import { formEncoded, get, post } from '../call'
 import type { Named, PageData } from '../records/common'
-import type { DealerStoreRecord, DepositFlow, DistributorRecord, PromiseAddress } from '../records/dealers'
+import type {
+  DealerRegionPolicy,
+  DealerStoreRecord,
+  DepositFlow,
+  DistributorRecord,
+  PromiseAddress,
+  ReceivingAccount,
+} from '../records/dealers'
 
 const state = reactive({
   /** A dealer's coins were changed by hand; his list hasn't read again yet. */
@@ -82,7 +89,7 @@ const actions = {
     'reason',
     'walletType',
   ),
-  depositAccountList: get('/account/company/deposit/accountList', formEncoded).send(),
+  depositAccountList: get<ReceivingAccount[]>('/account/company/deposit/accountList', formEncoded).send(),
   depositDetail: get<DepositFlow>('/account/company/deposit/detail', formEncoded).send('id'),
   /** A transfer with its vouchers, and the brand's change of a dealer's pre-deposit. */
   preDepositRechargeAPI: post('/account/company/deposit/preDepositRecharge', formEncoded).send(
@@ -95,7 +102,7 @@ const actions = {
     'walletType',
   ),
   getCompanyListApi: get<Named[]>('/account/company/index/list').send('mobile'),
-  getPoliciesListAPI: get('/manage/purchase/policies/getList').send('name'),
+  getPoliciesListAPI: get<DealerRegionPolicy[]>('/manage/purchase/policies/getList').send('name'),
   setPoliciesAddOrUpdateAPI: post('/manage/purchase/policies/addOrUpdate').send(
     'userIds',
     'regionIds',
