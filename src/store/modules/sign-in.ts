@@ -4,9 +4,15 @@ import { get, post, type Payload } from '../call'
 import type {
   ClockDay,
   ClockLabel,
+  ClockMonth,
+  CommuteLine,
+  CommuteRecord,
   CommuteRule,
   ExportedReport,
+  OutsideRecord,
   OutsideRule,
+  TeamClockDay,
+  TeamClockRow,
   VisitedPerson,
 } from '../records/attendance'
 import type { Named, PageData } from '../records/common'
@@ -86,20 +92,19 @@ const actions = {
     'clockTagId',
   ),
   getStatPersonalDayList: get<ClockDay>('/manage/clock/stat/statPersonalDayList').send('date'),
-  getStatPersonalMonthList: get<{
-    commute_stat: { normal_count: number; abnormal_count: number }
-    outside_stat: unknown
-  }>('/manage/clock/stat/statPersonalMonthList').send('date', 'userId'),
+  getStatPersonalMonthList: get<ClockMonth<'normal_count' | 'abnormal_count'>>(
+    '/manage/clock/stat/statPersonalMonthList',
+  ).send('date', 'userId'),
   async exportPersonal(payload: Payload<'clockType' | 'startDate' | 'endDate'> = {}) {
     const reply = await exportPerson(payload)
     if (reply?.code === 0) mutations.setPersonalReport(reply.data)
     return reply
   },
-  getPersonalCommuteList: get<{ username: string; list: unknown[] }>(
+  getPersonalCommuteList: get<{ username: string; list: CommuteLine[] }>(
     '/manage/clock/stat/getPersonalCommuteList',
   ).send('month', 'type'),
   getClockLabelList: get<PageData<ClockLabel>>('/manage/clock/tag/getList').send('size', 'page'),
-  getCommuteCardDetail: get('/manage/clock/related/commuteDetail').send('id'),
+  getCommuteCardDetail: get<CommuteRecord>('/manage/clock/related/commuteDetail').send('id'),
   addOrEditClockLabel: post('/manage/clock/tag/addOrUpdate').send('id', 'name'),
 
   getOutsideDetail: get<OutsideRule>('/manage/clock/config/outsideDetail').send(),
@@ -127,18 +132,16 @@ const actions = {
     'address',
     'distance',
   ),
-  getOutsideCardDetail: get('/manage/clock/related/outsideDetail').send('id'),
+  getOutsideCardDetail: get<OutsideRecord>('/manage/clock/related/outsideDetail').send('id'),
 
-  getStatTeamDayList: get<{ commute_stat: unknown; user_datas: unknown[]; outside_total: number }>(
-    '/manage/clock/teamStat/statTeamDayList',
-  ).send('date'),
-  getTeamCommuteList: get('/manage/clock/teamStat/getTeamCommuteList').send(
+  getStatTeamDayList: get<TeamClockDay>('/manage/clock/teamStat/statTeamDayList').send('date'),
+  getTeamCommuteList: get<TeamClockRow[]>('/manage/clock/teamStat/getTeamCommuteList').send(
     'departmentId',
     'type',
     'date',
     'month',
   ),
-  getTeamOutsideList: get<PageData<unknown>>('/manage/clock/teamStat/getTeamOutsideList').send(
+  getTeamOutsideList: get<PageData<TeamClockRow>>('/manage/clock/teamStat/getTeamOutsideList').send(
     'departmentId',
     'clockTagId',
     'date',
@@ -147,14 +150,15 @@ const actions = {
     'page',
   ),
   getClockTagList: get<Named[]>('/manage/clock/tag/getNoPageList').send(),
-  getStatTeamMonthList: get<{
-    commute_stat: { normal_total: number; abnormal_total: number }
-    outside_stat: unknown
-  }>('/manage/clock/teamStat/statTeamMonthList').send('date'),
-  getPersonalOutsideList: get<{ tag_name: string; username: string; list: unknown[] }>(
-    '/manage/clock/teamStat/getPersonalOutsideList',
-  ).send('userId', 'clockTagId', 'month'),
-  getTeamPersonalCommuteList: get<{ username: string; month: string; list: unknown[] }>(
+  getStatTeamMonthList: get<ClockMonth<'normal_total' | 'abnormal_total'>>(
+    '/manage/clock/teamStat/statTeamMonthList',
+  ).send('date'),
+  getPersonalOutsideList: get<{
+    tag_name: string
+    username: string
+    list: { date: string; content: string }[]
+  }>('/manage/clock/teamStat/getPersonalOutsideList').send('userId', 'clockTagId', 'month'),
+  getTeamPersonalCommuteList: get<{ username: string; month: string; list: CommuteLine[] }>(
     '/manage/clock/teamStat/getPersonalCommuteList',
   ).send('month', 'userId', 'type'),
   getTeamStatPersonalDayList: get<ClockDay>('/manage/clock/teamStat/statPersonalDayList').send(

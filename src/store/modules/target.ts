@@ -1,6 +1,13 @@
 import { get, post } from '../call'
 import type { LogLine, PageData } from '../records/common'
-import type { MonthTarget, TargetIndicator, TargetRow, TargetSpeedItem } from '../records/targets'
+import type {
+  MonthTarget,
+  TargetDetail,
+  TargetIndicator,
+  TargetMember,
+  TargetRankingRow,
+  TargetSpeedItem,
+} from '../records/targets'
 
 const actions = {
   /** With `status` 1 the open indicators; else all of them, in groups. */
@@ -20,10 +27,7 @@ const actions = {
     'type',
     'field',
   ),
-  /** The members (`type` 1) and sub-departments (2) of a department. */
-  getTargetList: get<
-    { id: number; name: string; type: number; photo: string; data: { id: number; list: TargetRow[] } }[]
-  >('/manage/target/mall/getList').send('target_time', 'pid'),
+  getTargetList: get<TargetMember[]>('/manage/target/mall/getList').send('target_time', 'pid'),
   getTarOperation: get<{ list: LogLine[] }>('/manage/target/mall/getOperationLogList').send(
     'data_type',
     'page',
@@ -37,7 +41,7 @@ const actions = {
     'field',
     'objId',
   ),
-  getTargetRecordList: get('/manage/target/stat/getTrendRecordList').send(
+  getTargetRecordList: get<TargetDetail>('/manage/target/stat/getTrendRecordList').send(
     'data_type',
     'stat_time',
     'field',
@@ -47,16 +51,7 @@ const actions = {
     'page',
     'size',
   ),
-  getTargetStatToBTopList: get<
-    PageData<{
-      user_id: number
-      user_name: string
-      picture_url: string
-      value: number | string
-      percent: number
-      unit: string
-    }>
-  >('/manage/target/stat/getStatToBTopList').send(
+  getTargetStatToBTopList: get<PageData<TargetRankingRow>>('/manage/target/stat/getStatToBTopList').send(
     'statTime',
     'type',
     'field',

@@ -1,20 +1,29 @@
 import { reactive } from 'vue'
 import { get, post } from '../call'
-import type { Named, TrendDay } from '../records/common'
+import type { Named, Person, TrendDay } from '../records/common'
 import type {
+  ConditionLog,
+  ConditionTask,
+  DayCompletions,
   DayTasks,
   InstructionGroup,
+  OfferedTask,
+  OwnRanking,
+  PersonTaskRow,
   PointsAccount,
+  PointSettingLog,
   PointTask,
   RankingRow,
   StaffGrouping,
+  TaskCompletion,
+  TaskCompletionRow,
+  TaskRankingRow,
 } from '../records/tasks'
 
 const state = reactive({
   /** The tasks chosen for a staff grouping, on their way between its form and the task picker. */
   taskList: [] as number[],
-  /** The user's own row of the ranking, for his poster. */
-  myRanking: {} as Partial<RankingRow>,
+  myRanking: {} as Partial<OwnRanking>,
   receivedInstructions: [] as unknown[],
   /** The pictures of the record that is being written for an instruction. */
   toGetTaskFilePath: [] as { file_url: string }[],
@@ -27,7 +36,7 @@ const mutations = {
   clearTaskList() {
     state.taskList = []
   },
-  setMyRanking(row: Partial<RankingRow>) {
+  setMyRanking(row: OwnRanking) {
     state.myRanking = row
   },
   clearMyRanking() {
@@ -55,17 +64,25 @@ const actions = {
   getIntegralTrendList: get<{ created_at: string; integral: number }[]>(
     '/manage/integral/statistics/trendList',
   ).send('type', 'day', 'time'),
-  getTaskRankingListApi: get('/manage/integral/statistics/taskRankingList').send('type', 'timeType', 'time'),
-  getPersonalRankingListApi: get('/manage/integral/statistics/personalRankingList').send(
+  getTaskRankingListApi: get<TaskRankingRow[]>('/manage/integral/statistics/taskRankingList').send(
+    'type',
+    'timeType',
+    'time',
+  ),
+  getPersonalRankingListApi: get<TaskRankingRow[]>('/manage/integral/statistics/personalRankingList').send(
     'settingId',
     'timeType',
     'time',
     'target',
     'isContrast',
   ),
-  getSingleRankingListApi: get('/manage/integral/statistics/singleRankingList').send('timeType', 'time'),
+  /** The champion of each task. */
+  getSingleRankingListApi: get<TaskRankingRow[]>('/manage/integral/statistics/singleRankingList').send(
+    'timeType',
+    'time',
+  ),
 
-  getTaskList: get<PointTask[]>('/manage/integral/task/list').send('type'),
+  getTaskList: get<OfferedTask[]>('/manage/integral/task/list').send('type'),
   addTaskList: post('/manage/integral/task/add').sendAs(
     ({ datas }: { datas: { id: number; custom_num: number }[] }) => datas,
   ),
@@ -75,22 +92,30 @@ const actions = {
     'month',
   ),
   getMyAccount: get<PointsAccount>('/manage/integral/index/account').send('userId'),
-  getTaskDetail: get('/manage/integral/task/detail').send('settingId', 'userId', 'date'),
-  getScoreDetailList: get<{ task_num: number; integral: number; list: unknown[] }>(
+  getTaskDetail: get<{ task_num: number; integral: number; data: TaskCompletion[] }>(
+    '/manage/integral/task/detail',
+  ).send('settingId', 'userId', 'date'),
+  getScoreDetailList: get<{ task_num: number; integral: number; list: DayCompletions[] }>(
     '/manage/integral/index/detailList',
   ).send('settingId', 'month', 'userId'),
-  getPersonalTaskRankingList: get('/manage/integral/statistics/personalTaskRankingList').send('date'),
-  getCompleteTaskRankingList: get('/manage/integral/statistics/completeTaskRankingList').send('date'),
+  getPersonalTaskRankingList: get<PersonTaskRow[]>(
+    '/manage/integral/statistics/personalTaskRankingList',
+  ).send('date'),
+  getCompleteTaskRankingList: get<TaskCompletionRow[]>(
+    '/manage/integral/statistics/completeTaskRankingList',
+  ).send('date'),
   /** How many haven't received their tasks today, and whether they were reminded. */
   getUnclaimedDetail: get<{ num: number; status: number }>(
     '/manage/integral/statistics/unclaimedDetail',
   ).send(),
   /** Reminds them. */
   toRemain: get('/manage/integral/task/reminder', { acts: true }).send(),
-  getRankingList: get<{ user: RankingRow['user'] & { num: number; integral: number }; list: RankingRow[] }>(
+  getRankingList: get<{ user: Person & { num: number; integral: number }; list: RankingRow[] }>(
     '/manage/integral/statistics/rankingList',
   ).send('timeType'),
-  getDayTaskList: get('/manage/integral/statistics/taskList').send(),
+  getDayTaskList: get<{ time: string; num: number; date: string }[]>(
+    '/manage/integral/statistics/taskList',
+  ).send(),
 
   getPointSettindDetail: get<PointTask[]>('/manage/integral/setting/detail').send('type'),
   updateTaskStatus: post('/manage/integral/setting/updateStatus').send('integralSettingId', 'isOpen'),
@@ -113,9 +138,9 @@ const actions = {
     'userIds',
     'taskList>integral_setting_ids',
   ),
-  getBasicTaskList: get<PointTask[]>('/manage/integral/setting/list').send('type'),
-  logList: get('/manage/integral/setting/logList').send('integralSettingId'),
-  getConditionList: get('/manage/integral/setting/conditionList').send('type'),
+  getBasicTaskList: get<Named[]>('/manage/integral/setting/list').send('type'),
+  logList: get<PointSettingLog[]>('/manage/integral/setting/logList').send('integralSettingId'),
+  getConditionList: get<ConditionTask[]>('/manage/integral/setting/conditionList').send('type'),
 
   getCommandTaskList: get('/manage/command/task/getList').send(),
   getInstructionGetList: get<InstructionGroup[]>('/manage/command/instruction/getList').send(),
@@ -146,7 +171,7 @@ const actions = {
     'effectiveTime',
     'dataArr>data',
   ),
-  getConditionLogList: get('/manage/integral/setting/conditionLogList').send('id'),
+  getConditionLogList: get<ConditionLog[]>('/manage/integral/setting/conditionLogList').send('id'),
   conditionDelete: post('/manage/integral/staffSetting/conditionDelete').send('id'),
 }
 

@@ -1,6 +1,6 @@
 import type { Named } from './common'
 
-/** When and where the company's staff clock on and off. */
+/** When and where the company's staff clock on and off. Times come with seconds and are saved without. */
 export interface CommuteRule {
   /** The work days, 0 Sunday to 6 Saturday. */
   select_week: string | number[]
@@ -26,8 +26,10 @@ export interface CommuteRule {
 
 /** The rule of visits; the switches are 1 yes, 2 no. */
 export interface OutsideRule {
+  /** How far the place may be moved by hand, as a radius code. */
   distance: number
   is_upload_image: number
+  /** Only pictures taken on the spot. */
   is_take_image: number
   is_sync_clue: number
   is_sync_client: number
@@ -46,13 +48,83 @@ export interface ClockLabel extends Named {
   count: number
 }
 
-/** A day of a person. */
+interface ClockRecord {
+  clock_at: string
+  place_name: string
+  address: string
+  longitude: number | string
+  latitude: number | string
+  equipment_name: string
+}
+
+/** Who clocked on (`type` 1) or off (2), and where. */
+export interface CommuteRecord extends ClockRecord {
+  type: number
+}
+
+/** A visit to a customer (`obj_type` 1) or lead (2). */
+export interface OutsideRecord extends ClockRecord {
+  username: string
+  clock_tag: { name: string } | null
+  obj_type: number
+  obj_id: number
+  obj_user_name: string
+  obj_user_phone: string
+  remark: string
+  /** The addresses of its pictures, or records with them. */
+  image_url: (string | { src: string })[]
+}
+
+/** A day of a person, in words ready to be shown. */
 export interface ClockDay {
-  /** The days with an abnormality. */
-  abnormal_stat: unknown
-  commute_record: unknown
-  outside_record: unknown
-  work_length: unknown
+  /** The days of the month on which something was wrong. */
+  abnormal_stat: string[]
+  /** Clocking on and off; `id` is 0 for what is missing, `abnormal_type` empty when all was well. */
+  commute_record: { id: number; type: string; time: string; clock_at: string; abnormal_type: string }[]
+  outside_record: { id: number; name: string; clock_at: string; place_name: string; image_url: string[] }[]
+  work_length: string
+}
+
+/** How often something was wrong. */
+interface AbnormalCounts {
+  late_count: number
+  leaving_early_count: number
+  miss_card_count: number
+  /** Clocked in the wrong place. */
+  position_abnormal_count: number
+}
+
+/** A day of the user's team. */
+export interface TeamClockDay {
+  commute_stat: AbnormalCounts & { normal_total: number; abnormal_total: number }
+  /** Who made visits. */
+  user_datas: (Named & { picture: string })[]
+  outside_total: number
+}
+
+/** A month of a person or a team, whose totals have different names. */
+export interface ClockMonth<Total extends string> {
+  commute_stat: AbnormalCounts &
+    Record<
+      Total | 'late_minute' | 'leaving_early_minute' | 'not_working_count' | 'not_working_minute',
+      number
+    >
+  /** Visits by label. */
+  outside_stat: { clock_tag_id: number; clock_tag_name: string; number: number }[]
+}
+
+/** A member of the team with what he clocked, in words. */
+export interface TeamClockRow extends Named {
+  picture: string
+  department_name: string
+  content: string
+  clock_tag_id?: number
+}
+
+/** A day of a person's month of clocking, in words. */
+export interface CommuteLine {
+  date_watch: string
+  content: string
 }
 
 export interface ExportedReport {

@@ -1,21 +1,39 @@
-/** What a target can be set for; `field`, `obj_id` and `type` name it together. */
-export interface TargetIndicator {
+/** What a target can be set for; `field`, `obj_id` and `type` name it together, and are only passed on. */
+interface IndicatorHead {
   id: number
   field: string
-  obj_id: number
+  obj_id: number | ''
   type: number
+  obj_name: string
+  unit: string
+  /** Set when it counts whole things. */
+  number_type?: number
+}
+
+/** `status` is 1 open, 2 closed. */
+export interface TargetIndicator extends IndicatorHead {
+  status: number
 }
 
 /** What an indicator is to reach in a month. */
-export interface TargetRow extends TargetIndicator {
+export interface TargetRow extends IndicatorHead {
   target_total: number | string
 }
 
-/** A month's targets of a person or a team; `status` 1 is confirmed and locked. */
+/** A month's targets of a person or a team, without `id` while there are none; `status` 1 is confirmed and locked. */
 export interface MonthTarget {
-  id: number
+  id?: number
   status: number
   list: TargetRow[]
+}
+
+/** A member (`type` 1) or sub-department (2) of a department, with his target of the month; its id is 0 for none. */
+export interface TargetMember {
+  id: number
+  name: string
+  type: number
+  photo: string
+  data: { id: number; list: TargetRow[] }
 }
 
 /** How far an indicator has come. */
@@ -26,4 +44,29 @@ export interface TargetSpeedItem {
   percent: number
   unit: string
   rank: number
+}
+
+interface IndicatorTotal {
+  obj_name: string
+  total: number
+}
+
+/** What a month's targets are made of, day by day. */
+export interface TargetDetail {
+  total_list: IndicatorTotal[]
+  list: {
+    stat_time: string
+    total_day_list: IndicatorTotal[]
+    data: { type: number; title: string; created_at: string; total: number; user_name: string }[]
+  }[]
+}
+
+/** A person's place for an indicator. */
+export interface TargetRankingRow {
+  user_id: number
+  user_name: string
+  picture_url: string
+  value: number | string
+  percent: number
+  unit: string
 }
