@@ -1,4 +1,4 @@
-import type { PageData } from '../../src/store/records/common'
+import type { CustomerRecord } from '../../src/store/records/customers'
 import type { Api } from '../frame/api'
 import { mapPage, matches, paged } from '../frame/pages'
 import { num } from '../frame/params'
@@ -9,7 +9,7 @@ import { reminders } from '../model/reminders'
 
 export default (api: Api): void => {
   // `data_type` 1 lists the user's own customers, 2 those of his team.
-  api.get('/manage/customer/mall/getList', { right: 'customer_use' }, (params, call): PageData<unknown> => {
+  api.get('/manage/customer/mall/getList', { right: 'customer_use' }, (params, call) => {
     const { db, user, company, member, now, may } = call
     const seen = num(params.data_type) === 2 ? teamOf(db, member, may('customer_data')) : new Set([user.id])
     const found = customers(db)
@@ -21,7 +21,7 @@ export default (api: Api): void => {
     const reminded = new Set(
       reminders(db, user.id, company.id, now).map(({ type, obj_id }) => `${type} ${obj_id}`),
     )
-    return mapPage(paged(found, params), ({ address, ...customer }) => ({
+    return mapPage(paged(found, params), ({ address, ...customer }): CustomerRecord => ({
       ...customer,
       updated: customer.updated_at,
       is_remind: Number(reminded.has(`2 ${customer.id}`)),
