@@ -83,7 +83,11 @@ export async function startServer(options: Options): Promise<Server> {
   const app = router({ api, db, clock, proofs, files, dist })
 
   const server = await new Promise<ReturnType<typeof serve>>((resolve, reject) => {
-    const started = serve({ fetch: app.fetch, hostname: '127.0.0.1', port }, () => resolve(started))
+    const started = serve(
+      // Who is refused while he still sends a large file is heard out, or he wouldn't get the answer.
+      { fetch: app.fetch, hostname: '127.0.0.1', port, autoCleanupIncoming: false },
+      () => resolve(started),
+    )
     started.on('error', reject)
   })
   const address = server.address()
