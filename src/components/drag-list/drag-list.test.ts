@@ -1,4 +1,4 @@
-import { createApp, h } from 'vue'
+import { createApp, h, type Component } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import DragList from './drag-list.vue'
 
@@ -18,7 +18,7 @@ afterEach(() => {
 
 function drag(position: number, to: number, held: number): void {
   const host = document.createElement('div')
-  createApp(() => h(DragList, { list: rows, itemHeight: 100, onChange: change })).mount(host)
+  createApp(() => h(DragList as Component, { list: rows, itemHeight: 100, onChange: change })).mount(host)
   const event = (type: string, clientY: number) =>
     new PointerEvent(type, { bubbles: true, isPrimary: true, clientY })
   host.querySelectorAll('li')[position]!.dispatchEvent(event('pointerdown', position * ROW + 10))

@@ -91,5 +91,5 @@ export function cardLines(kind: CardKind, record: CardRecord): Line[] {
 }
 
 /** A card's button can be used when there is somebody to reach by it. */
-export const canPress = (button: CardButton, { mobile, wechat }: CardRecord): boolean =>
-  !!(button.text === '拨打' ? mobile : wechat)?.trim()
+export const canPress = (button: CardButton, { mobile, phone, wechat }: CardRecord): boolean =>
+  !!(button.text === '拨打' ? (mobile ?? phone) : wechat)?.trim()

@@ -30,7 +30,7 @@ test.each([
   ['a business is always marked', 2, { typeName: 'tob', repeat_add_num: 2 }, ['tob', '第3次留资', '旧房']],
 ])('tags: %s', (_, companyType, cardData, tags) => {
   signIn(companyType)
-  expect(show({ cardData, tagList: [{ name: '旧房' }] }).texts('.tag')).toEqual(tags)
+  expect(show({ cardData, tagList: [{ name: '旧房' }] }).texts('.c-tag')).toEqual(tags)
 })
 
 describe('a customer', () => {
