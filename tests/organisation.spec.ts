@@ -171,7 +171,7 @@ test('a department is added under another one, renamed and deleted', async ({ pa
   await openAddressBook(page)
   await top(page).getByText('通讯录设置').click()
   await top(page).getByText('添加部门').click()
-  const sheet = top(page).locator('.c-popup:visible')
+  const sheet = top(page).locator('.c-sheet:visible')
   await sheet.getByPlaceholder('请输入部门名称').fill('夜班')
   await sheet.getByText('上级部门').click()
   await isAt(page, `${my}/select-department`)
