@@ -17,7 +17,7 @@ export const firstScreen = (): Plugin => ({
     order: 'post',
     handler(html, { bundle, chunk }) {
       const settings = settingsFor(process.env)
-      html = html.replace('__TITLE__', settings.productTitle).replace('__API__', settings.apiBaseUrl)
+      html = html.replaceAll('__TITLE__', settings.productTitle).replace('__API__', settings.apiBaseUrl)
       if (!bundle || !chunk) return html.replace('__FIRST_SCREEN__', 'null')
       const chunks = Object.values(bundle).filter((part): part is Rollup.OutputChunk => part.type === 'chunk')
       const known = new Set(withImports(chunk, chunks))

@@ -4,7 +4,7 @@ import { entryPagePath, routeTable, signInPagePath } from '@/page-config'
 import { startPages, type PageModule } from '@/platform/pages'
 import { getStorageSync } from '@/platform/storage'
 import { loadMenu } from '@/flows/menu'
-import { launch } from '@/utils/app'
+import { followMessages, launch } from '@/utils/app'
 import { registerGlobals } from '@/utils/globals'
 import { mockInit } from '@/utils/mock'
 import { NetworkFailure } from '@/utils/request'
@@ -36,9 +36,11 @@ launch()
 app.mount('#app')
 
 const startsByItself = [entryPagePath, '/sub-packages/login/']
-void startPages({ routes: routeTable, loaders, entry: entryPagePath }, async page => {
+const started = startPages({ routes: routeTable, loaders, entry: entryPagePath }, async page => {
   if (!getStorageSync('token')) return page.startsWith('/sub-packages/login/') ? page : signInPagePath
   // Any other page relies on the user's rights, which the workbench fetches in ordinary life.
   if (!startsByItself.some(start => page.startsWith(start))) await loadMenu().catch(() => false)
   return page
 })
+// The message that has started the app opens its page over the first one.
+void started.then(followMessages)

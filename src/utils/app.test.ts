@@ -3,7 +3,7 @@ import { createApp, h, nextTick } from 'vue'
 import { getStorageSync, setStorageSync } from '@/platform/storage'
 import { commit, signedIn } from '@/store'
 import type { SignInRecord } from '@/store/records/account'
-import { launch } from './app'
+import { followMessages, launch } from './app'
 import { registerGlobals } from './globals'
 
 const startPush = vi.hoisted(() => vi.fn())
@@ -33,10 +33,10 @@ test.each(['{broken', 'null', '""', '{}'])('a stored record like %s is left asid
 })
 
 test('push messages wait for the consent', () => {
-  launch()
+  followMessages()
   expect(startPush).not.toHaveBeenCalled()
   setStorageSync('agreementFlag', true)
-  launch()
+  followMessages()
   expect(startPush).toHaveBeenCalledOnce()
 })
 

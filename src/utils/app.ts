@@ -21,8 +21,12 @@ export function launch(): void {
   commit('setOfficial', isProductionApi)
   Object.assign(mapSource, { tiles: settings.mapTiles, credit: settings.mapCredit })
   if (import.meta.env.PROD) whenQuiet(followUpdates, prepareDialogs)
-  if (getStorageSync('agreementFlag')) upushInit()
   restoreSignIn()
+}
+
+/** Starts the push messages, if the user has given his consent. */
+export function followMessages(): void {
+  if (getStorageSync('agreementFlag')) upushInit()
 }
 
 function restoreSignIn(): void {

@@ -29,7 +29,7 @@ interface Seen {
   token: string | undefined
 }
 
-/** Answers after `?wait=` ms with `?code=`; `hold` keeps requests until they are let go. */
+/** Answers what the test says, after as many ms as it says. */
 let server: Server
 let seen: Seen[] = []
 let open = 0
@@ -103,7 +103,7 @@ test('whoever waits for a path is told, though the first no longer wants it', as
 })
 
 test('ten paths at once, the eleventh when one of them has ended', async () => {
-  answer = () => ({ wait: 40 })
+  answer = () => ({ wait: 200 })
   const replies = await Promise.all(Array.from({ length: 13 }, (_, index) => get({ url: `/p${index}` })))
   expect(replies.every(reply => reply?.code === 0)).toBe(true)
   expect(mostOpen).toBe(10)

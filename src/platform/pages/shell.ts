@@ -52,7 +52,10 @@ const restingTabs = shallowReactive<LivePage[]>([])
 /** How the next change of pages looks: opened and closed pages slide, all else just changes. */
 const movement = shallowRef<'page-slide' | 'page-change'>('page-change')
 
-export const shellPages = { stack, restingTabs, movement }
+/** Whether the user waits for the code of a page that he has wished for. */
+const awaited = shallowRef(false)
+
+export const shellPages = { stack, restingTabs, movement, awaited }
 
 const top = (): LivePage | undefined => stack[stack.length - 1]
 
@@ -119,19 +122,26 @@ function prepareLinks(links: string[] = []): void {
 
 // ------------------------------------------------------------------------------------------- the movements
 
+/** The user wants to be somewhere else: whatever was to open until now doesn't any more. */
+function newWish(): number {
+  awaited.value = false
+  return ++wishes
+}
+
+const PATIENCE = 300
+
 /** Fetches the page's code and, unless the user has wished for something else meanwhile, places the page. */
 async function enter(url: string, place: (page: LivePage) => void): Promise<Opening> {
   const address = parseAddress(url)
   const code = fetchPage(address.path)
   if (!code) return 'unknown'
-  const wish = ++wishes
-  let module: PageModule
-  try {
-    module = await code
-  } catch {
-    return wish === wishes ? 'unreachable' : 'replaced'
-  }
+  const wish = newWish()
+  const late = setTimeout(() => (awaited.value ||= wish === wishes), PATIENCE)
+  const module = await code.catch(() => undefined)
+  clearTimeout(late)
   if (wish !== wishes) return 'replaced'
+  awaited.value = false
+  if (!module) return 'unreachable'
   place(newPage(address, module.default))
   prepareLinks(module.links)
   return 'opened'
@@ -201,15 +211,15 @@ function closeAbove(count: number): void {
 
 /** Opens a page on top of the present one; a tab page is shown as the tab that it is. */
 export const openPage = (url: string): Promise<Opening> =>
-  isTab(parseAddress(url).path) ? switchTab(url) : openOver(url, 'push')
+  isTab(parseAddress(url).path) ? switchTab(url) : openOver(url)
 
-function openOver(url: string, change: 'push' | 'replace'): Promise<Opening> {
+function openOver(url: string): Promise<Opening> {
   return enter(url, page => {
     movement.value = 'page-slide'
     hideTop()
     stack.push(page)
     showTop()
-    remember(change)
+    remember('push')
   })
 }
 
@@ -255,7 +265,7 @@ export async function switchTab(url: string): Promise<Opening> {
   }
   const known = [...restingTabs, ...stack.slice(0, 1)].find(page => page.path === path)
   if (!known) return enter(url, place)
-  wishes++
+  newWish()
   const resting = restingTabs.indexOf(known)
   if (resting >= 0) restingTabs.splice(resting, 1)
   place(known)
@@ -264,7 +274,7 @@ export async function switchTab(url: string): Promise<Opening> {
 
 /** Goes back by some pages; from a page that was opened alone, to the entry page. */
 export function navigateBack(delta = 1): void {
-  wishes++
+  newWish()
   const depth = stack.length
   if (depth <= 1) {
     const page = top()
@@ -351,12 +361,11 @@ function onPopState(event: PopStateEvent): void {
   if (ownMove) return ownMove()
   const state = event.state as HistoryState | null
   if (!state) {
-    // An address that was typed by hand has its entry in the history already.
-    void openOver(location.hash.slice(1), 'replace').then(opening => {
-      if (opening === 'opened') return
-      jobs.push(() => move(-1))
-      void work()
-    })
+    // An address that was typed by hand opens like any other; the entry that the browser made for it goes.
+    const typed = location.hash.slice(1)
+    jobs.push(() => move(-1))
+    void work()
+    void openOver(typed)
     return
   }
   if (state.era !== era) {
@@ -365,7 +374,7 @@ function onPopState(event: PopStateEvent): void {
     void work()
     return
   }
-  wishes++
+  newWish()
   const page = top()
   const same = state.stack.findIndex((entry, index) => entry.id !== stack[index]?.id)
   const kept = same < 0 ? state.stack.length : same
@@ -418,24 +427,12 @@ export async function startPages(
   const asked = location.hash.slice(1)
   const wanted = asked && config.loaders.has(parseAddress(asked).path) ? asked : config.entry
   const start = await first(wanted)
-  if (
-    start === wanted &&
-    state?.stack?.length &&
-    addressText(state.stack[state.stack.length - 1]!) === asked
-  ) {
-    era = state.era
-    lastId = Math.max(...state.stack.map(entry => entry.id))
-    stack.push(...state.stack.map(entry => newPage(entry, undefined, entry.id)))
-    showTop()
-    return
-  }
-  era = (state?.era ?? 0) + 1
-  const opening = await reLaunch(start)
-  if (opening !== 'unreachable') return
-  // Without a network not even the first page comes: the host offers to try again.
-  const page = newPage(parseAddress(start))
-  stack.push(page)
-  unreachable.add(page.id)
-  page.onTop.value = true
+  const open = state?.stack ?? []
+  const isReload = start === wanted && open.length > 0 && addressText(open[open.length - 1]!) === asked
+  era = (state?.era ?? 0) + (isReload ? 0 : 1)
+  lastId = Math.max(0, ...open.map(({ id }) => id))
+  if (isReload) stack.push(...open.map(entry => newPage(entry, undefined, entry.id)))
+  else stack.push(newPage(parseAddress(start)))
+  showTop()
   remember('replace')
 }
