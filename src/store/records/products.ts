@@ -5,7 +5,7 @@ export interface ProductSku extends Named {
   goods_id: number
   /** Its value in each spec group. */
   sku_data?: { name: string; value: string }[]
-  /** By which pickers find the SKU from its values in the spec groups. */
+  /** By which pickers find the SKU from its values in the groups of `spec`. */
   md5_key?: string
   /** Its code in another system. */
   number: string
@@ -37,9 +37,9 @@ export interface ProductRecord extends Named {
   create_type: number
   /** 1 with one SKU, 2 with several. */
   specs: number
-  /** 1 when the SKUs are made of the spec groups, 2 when each has a name of its own. */
+  /** 1 when the SKUs are made of these groups of values, 2 when each has a name of its own. */
   is_combination: number
-  /** The spec groups, each with its values. */
+  /** Groups of values, such as colours and sizes. */
   sku_unit_data?: { name: string; value: string[] }[]
   sku_list: ProductSku[]
   photo_urls: string[]
