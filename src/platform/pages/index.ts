@@ -21,6 +21,7 @@ export {
   isKnownPage,
   navigateBack,
   openPage,
+  prepareLinks,
   preparePage,
   reLaunch,
   redirectTo,

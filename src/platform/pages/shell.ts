@@ -107,7 +107,7 @@ export function preparePage(url: string): void {
 }
 
 /** Once the screen has been quiet for a moment, fetches the code of the pages that it leads to. */
-function prepareLinks(links: string[] = []): void {
+export function prepareLinks(links: string[] = []): void {
   const whenIdle = window.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 300))
   const next = [...links]
   const step = () => {
