@@ -40,7 +40,7 @@ export default defineConfig({
       output: {
         codeSplitting: {
           includeDependenciesRecursively: false,
-          groups: [{ name: chunks.nameOf }],
+          groups: [{ name: chunks.nameOf, debugName: 'chunks' }],
         },
       },
     },

@@ -1,23 +1,11 @@
 // For working on the app: the local server beside a build that follows every change.
-import { spawn } from 'node:child_process'
-import { bin, install, root } from './install.mjs'
+import { parseArgs } from 'node:util'
+import { install, keepRunning } from './install.mjs'
+
+const given = process.argv.slice(2)
+const { port = '8124' } = parseArgs({ options: { port: { type: 'string' } }, strict: false }).values
 
 install()
-const start = (command, args, env = {}) =>
-  spawn(bin(command), args, {
-    cwd: root,
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-    env: { ...process.env, ...env },
-  }).on('exit', () => process.exit())
-
-start('tsx', [
-  'watch',
-  '--clear-screen=false',
-  'server/main.ts',
-  '--api-only',
-  '--port',
-  '8124',
-  ...process.argv.slice(2),
-])
-start('vite', [])
+const server = ['server/main.ts', '--api-only', ...given, '--port', port]
+keepRunning('tsx', ['watch', '--clear-screen=false', ...server])
+keepRunning('vite', ['--clearScreen', 'false'], { API_PORT: port })

@@ -1,4 +1,4 @@
-import { spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
@@ -25,6 +25,21 @@ export function run(command, args, options = {}) {
     ...options,
   })
   if (status !== 0) process.exit(status ?? 1)
+}
+
+/** Starts what runs until somebody stops it: it ends with this process, and this process with it. */
+export function keepRunning(command, args, env = {}) {
+  const child = spawn(bin(command), args, {
+    cwd: root,
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+    env: { ...process.env, ...env },
+  })
+  child.on('exit', code => process.exit(code ?? 0))
+  process.on('exit', () => child.kill())
+  process.on('SIGTERM', () => process.exit())
+  // The terminal tells the child of Ctrl-C too, which then ends in its own time.
+  process.on('SIGINT', () => {})
 }
 
 function digest(...places) {

@@ -18,7 +18,8 @@ try {
     fresh: values.fresh,
     tell: line => console.log(line),
   })
-  if (!values['api-only']) console.log(`\n  ${url}\n  手机号 13800000007，密码 demo1234\n`)
+  if (!values['api-only']) console.log(`\n  ${url}`)
+  console.log('  手机号 13800000007，密码 demo1234\n')
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => void close().then(() => process.exit()))
 } catch (error) {
