@@ -3,9 +3,9 @@ import type { Money, Named } from './common'
 /** A variant of a product. */
 export interface ProductSku extends Named {
   goods_id: number
-  /** Its value in each spec group. */
+  /** Its value in each group of values. */
   sku_data?: { name: string; value: string }[]
-  /** By which pickers find the SKU from its values in the groups of `spec`. */
+  /** By which pickers find the SKU from the chosen values. */
   md5_key?: string
   /** Its code in another system. */
   number: string
