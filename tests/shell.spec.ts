@@ -106,3 +106,62 @@ test('a token that the server no longer knows leads to the sign-in page', async 
   await page.reload()
   await expect(top(page)).toHaveAttribute('data-path', '/sub-packages/login/pages/login')
 })
+
+// ------------------------------------------------------------------------------------------- a weak network
+
+/** Keeps a piece of the app's code back until it is let go. */
+async function holdBack(page: Page, piece: RegExp) {
+  await page.route(piece, route => route.abort())
+  return () => page.unroute(piece)
+}
+
+test('without its own code the app says so and can be started again', async ({ page }) => {
+  const letGo = await holdBack(page, /\/assets\/app-.*js/)
+  await page.goto('/')
+  const again = page.getByRole('button', { name: '网络连接不上，点此重试' })
+  await expect(again).toBeVisible()
+  await letGo()
+  await again.tap()
+  await expect(top(page).getByRole('button', { name: '同意', exact: true })).toBeVisible()
+  await expect(again).toBeHidden()
+})
+
+test('a page whose code does not come is told, and comes with a later tap', async ({ page, signIn }) => {
+  const letGo = await holdBack(page, /\/assets\/my-.*js/)
+  await signIn(owner, '/pages/index/my')
+  await top(page).getByRole('button', { name: '设置' }).tap()
+  await expect(page.locator('.app-toast')).toHaveText('页面打开失败，请检查网络后重试')
+  await letGo()
+  await page.route(/\/assets\/my-.*js/, route => setTimeout(() => void route.continue(), 1500))
+  await top(page).getByRole('button', { name: '设置' }).tap()
+  await expect(page.locator('.app-loading')).toBeVisible()
+  await title(page, '设置')
+  await expect(page.locator('.app-loading')).toBeHidden()
+})
+
+test('who has signed in is not held up by a workbench that does not come', async ({ page }) => {
+  const letGo = await holdBack(page, /\/assets\/home-.*js/)
+  await page.goto('/')
+  await top(page).getByRole('button', { name: '同意', exact: true }).tap()
+  await top(page).getByPlaceholder('请输入您的手机号').fill(owner)
+  await top(page).getByPlaceholder('请输入密码').fill('demo1234')
+  await top(page).getByRole('checkbox').tap()
+  await top(page).getByRole('button', { name: '登录', exact: true }).tap()
+  const again = top(page).getByRole('button', { name: '重新加载' })
+  await expect(again).toBeVisible()
+  await letGo()
+  await again.tap()
+  await expect(top(page)).toContainText('常用功能')
+})
+
+test('the message that starts the app opens its page over the workbench', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    const message = { extra: { page: '/pages/remind/remind', id: 12 } }
+    const push = { addListener: (listen: (given: object) => void) => listen(message), init: () => {} }
+    Object.assign(window, { phoneShell: { system: 'Android 14', push } })
+  })
+  await signIn(owner)
+  await title(page, '预约提醒')
+  await page.goBack()
+  await expect(top(page)).toContainText('常用功能')
+})

@@ -235,8 +235,8 @@ export function redirectTo(url: string): Promise<Opening> {
 }
 
 /** Closes every page and opens this one alone. */
-export function reLaunch(url: string): Promise<Opening> {
-  return enter(url, page => {
+export async function reLaunch(url: string): Promise<Opening> {
+  const place = (page: LivePage) => {
     const depth = stack.length
     movement.value = 'page-change'
     closeAbove(0)
@@ -244,7 +244,12 @@ export function reLaunch(url: string): Promise<Opening> {
     stack.push(page)
     showTop()
     rememberAnew(depth)
-  })
+  }
+  const opening = await enter(url, place)
+  if (opening !== 'unreachable') return opening
+  // The open pages have served their turn, as the sign-in page has: the new one itself offers to try again.
+  place(newPage(parseAddress(url)))
+  return 'opened'
 }
 
 /** Shows a tab page, as it was left when it has been open before, and closes all that isn't a tab page. */
