@@ -11,7 +11,8 @@ vi.mock('@/platform/feedback', () => ({
   showLoading: () => {},
   hideLoading: () => {},
 }))
-vi.mock('@/platform/storage', () => ({ getStorageSync: () => 'secret' }))
+const stored = vi.hoisted(() => ({ token: 'secret' }))
+vi.mock('@/platform/storage', () => ({ getStorageSync: () => stored.token }))
 vi.stubGlobal('window', globalThis)
 vi.stubGlobal('location', { href: 'http://127.0.0.1/' })
 vi.mock('@/platform/pages', () => ({
@@ -136,6 +137,15 @@ test.each([
   expect((await post({ url: '/save' }))?.code).toBe(code)
   expect(shown.toast).toBe(text)
   expect(route.relaunched).toEqual(relaunched)
+})
+
+test('who has entered another company stays there when the former token is refused', async () => {
+  answer = () => ({ wait: 30, body: { code: 100, msg: '请重新登录', data: null } })
+  const late = get({ url: '/list' })
+  stored.token = 'new'
+  expect((await late)?.code).toBe(100)
+  stored.token = 'secret'
+  expect([shown.toast, route.relaunched]).toEqual(['', []])
 })
 
 test('a read without an answer is sent three times, anything that acts only once', async () => {

@@ -174,13 +174,15 @@ function sendRequest(options: Sending): Promise<ApiReply> {
       timeout: isRead(options) ? timeout : timeout * (1 + RETRIES),
     }),
   )
-  return task.reply.then(judge)
+  return task.reply.then(body => judge(body, token))
 }
 
 /** Lets only a success pass; else tells the user, or has him sign in anew. */
-export function judge(body: unknown): ApiReply {
+export function judge(body: unknown, token = getStorageSync('token')): ApiReply {
   const reply = (typeof body === 'object' && body !== null ? body : {}) as ApiReply
   if (reply.code === 0) return reply
+  // That a former token has ended, by a company switch for one, says nothing about the present one.
+  if (reply.code === 100 && token !== getStorageSync('token')) throw new BusinessError(reply)
   const route = getCurrentPages().at(-1)?.route ?? ''
   if (reply.code === 100 && !route.includes('pages/login')) void reLaunch(signInPagePath)
   else if (reply.msg) showToast(reply.msg, 3000)

@@ -66,7 +66,6 @@ function listen<E extends keyof PageEvents>(event: E, listener: PageEvents[E]): 
   const listeners = usePage()?.listeners[event]
   if (!listeners) return
   listeners.add(listener)
-  // Unload is told to pages that are about to be unmounted, so it must outlive nothing else.
   onUnmounted(() => listeners.delete(listener))
 }
 

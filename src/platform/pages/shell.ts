@@ -175,19 +175,14 @@ export function pageDrawn(page: LivePage): void {
 
 async function wake(page: LivePage): Promise<void> {
   const code = fetchPage(page.path)
-  try {
-    const module = await code
-    if (module) page.component.value = module.default
-    else void reLaunch(config.entry)
-    prepareLinks(module?.links)
-  } catch {
-    // The host shows that the page could not be fetched and offers to try again.
-    page.component.value = undefined
-    unreachable.add(page.id)
-  }
+  if (!code) return void reLaunch(config.entry)
+  const module = await code.catch(() => undefined)
+  if (!module) return void unreachable.add(page.id)
+  page.component.value = module.default
+  prepareLinks(module.links)
 }
 
-/** Sleeping pages whose code could not be fetched. */
+/** Sleeping pages whose code could not be fetched: the page host offers to try again. */
 export const unreachable = shallowReactive(new Set<number>())
 
 export function wakeAgain(page: LivePage): void {
