@@ -33,7 +33,6 @@ addEventListener('unhandledrejection', event => {
 if (import.meta.env.DEV && import.meta.env.VITE_MOCK) mockInit()
 
 launch()
-app.mount('#app')
 
 const startsByItself = [entryPagePath, '/sub-packages/login/']
 const started = startPages({ routes: routeTable, loaders, entry: entryPagePath }, async page => {
@@ -42,5 +41,9 @@ const started = startPages({ routes: routeTable, loaders, entry: entryPagePath }
   if (!startsByItself.some(start => page.startsWith(start))) await loadMenu().catch(() => false)
   return page
 })
-// The message that has started the app opens its page over the first one.
-void started.then(followMessages)
+void started.then(() => {
+  // Takes the place of the launch screen.
+  app.mount('#app')
+  // The message that has started the app opens its page over the first one.
+  followMessages()
+})

@@ -414,8 +414,8 @@ export function overlayOpened(close: () => void): () => void {
 }
 
 /**
- * Starts the shell, after a reload with the pages that were open. `first` decides which page comes first, given the
- * one that the address asks for.
+ * Starts the shell, after a reload with the pages that were open, and ends when the first one can be drawn. `first`
+ * decides which it is, given the one that the address asks for.
  */
 export async function startPages(
   shell: ShellConfig,
@@ -433,6 +433,7 @@ export async function startPages(
   lastId = Math.max(0, ...open.map(({ id }) => id))
   if (isReload) stack.push(...open.map(entry => newPage(entry, undefined, entry.id)))
   else stack.push(newPage(parseAddress(start)))
+  await wake(top()!)
   showTop()
   remember('replace')
 }
