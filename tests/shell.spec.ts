@@ -165,3 +165,17 @@ test('the message that starts the app opens its page over the workbench', async 
   await page.goBack()
   await expect(top(page)).toContainText('常用功能')
 })
+
+test.describe('on a phone that keeps the app', () => {
+  test.use({ serviceWorkers: 'allow' })
+
+  test('it starts without a network after one visit', async ({ page, signIn }) => {
+    await signIn(owner)
+    const isKept = () => page.evaluate(async () => (await caches.match('/')) !== undefined)
+    await expect.poll(isKept, { timeout: 20_000 }).toBe(true)
+    await page.context().setOffline(true)
+    await page.reload()
+    await expect(top(page)).toContainText('网络连接不上，有内容没有取到')
+    await expect(top(page)).toContainText('常用功能')
+  })
+})

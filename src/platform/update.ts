@@ -28,13 +28,16 @@ async function lookForUpdate(): Promise<void> {
   }
 }
 
-/** Tells once when a new version has been downloaded: it is looked for now and whenever the app comes to the front. */
+/** Tells when a new version has been downloaded: it is looked for now and whenever the app comes to the front. */
 export function onUpdateReady(listener: () => void): void {
   ready = listener
   void navigator.serviceWorker?.register('/sw.js').catch(() => {})
   document.addEventListener('visibilitychange', () => void lookForUpdate())
-  // The files of the running version may be gone from the server.
-  addEventListener('vite:preloadError', () => void lookForUpdate())
+  // The files of the running version may be gone from the server: who has put the update off is told again.
+  addEventListener('vite:preloadError', () => {
+    told = false
+    void lookForUpdate()
+  })
   void lookForUpdate()
 }
 
