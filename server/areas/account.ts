@@ -1,8 +1,8 @@
 import type { SignInRecord } from '../../src/store/records/account'
 import { refuse, type Api } from '../frame/api'
 import type { Database, Row } from '../frame/database'
-import { isMobile, num, text } from '../frame/params'
-import { hashed, isPassword, openCompanies, signIn, signOut } from '../frame/sign-in'
+import { num, text } from '../frame/params'
+import { checkFree, hashed, isPassword, openCompanies, signIn, signOut } from '../frame/sign-in'
 import { people, type Person } from '../model/organisation'
 
 /** An account elsewhere by which a person signs in; `type` is 10 and 12 for WeChat, 14 for Apple. */
@@ -22,11 +22,6 @@ function newPassword(password: unknown): string {
   if (!/^(?=.*[a-zA-Z])(?=.*\d)[a-zA-Z\d]{8,16}$/.test(wanted))
     throw refuse('密码为8～16个字符，且包括字母和数字')
   return hashed(wanted)
-}
-
-function checkFree(db: Database, phone: string): void {
-  if (!isMobile(phone)) throw refuse('请输入正确的手机号')
-  if (people(db).find({ phone })) throw refuse('该手机号已被使用')
 }
 
 export default (api: Api): void => {

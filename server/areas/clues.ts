@@ -6,7 +6,7 @@ import { num } from '../frame/params'
 import { clues, clueStatuses, clueTypes, type Clue } from '../model/clues'
 import { namesOf, teamOf } from '../model/organisation'
 import { regionNames } from '../model/regions'
-import { reminders } from '../model/reminders'
+import { remindedOf } from '../model/reminders'
 
 const mine = 1
 const team = 2
@@ -37,15 +37,13 @@ export default (api: Api): void => {
       .list(match, clue => wanted(clue) && matches(params.search_val, clue.name, clue.phone))
       .sort((a, b) => isTop(b) - isTop(a) || b.updated_at.localeCompare(a.updated_at))
     const nameOf = namesOf(db, company.id)
-    const reminded = new Set(
-      reminders(db, user.id, company.id, now).map(({ type, obj_id }) => `${type} ${obj_id}`),
-    )
+    const reminded = remindedOf(db, user.id, company.id, now, 1)
     return mapPage(paged(found, params), clue => ({
       ...clue,
       type_name: clueTypes[clue.type] ?? '',
       status_name: clueStatuses[clue.status] ?? '',
       is_top: isTop(clue),
-      is_remind: Number(reminded.has(`1 ${clue.id}`)),
+      is_remind: Number(reminded.has(clue.id)),
       is_helper: Number(clue.helper_ids.includes(user.id)),
       address: regionNames(clue.province_id, clue.city_id, clue.area_id).join('_'),
       lfs_username: nameOf(clue.follower_id),

@@ -8,6 +8,7 @@ import { apply } from '../model/links'
 import {
   blankCompany,
   blankMember,
+  colleague,
   companies,
   companyRecord,
   departments,
@@ -106,8 +107,7 @@ export default (api: Api): void => {
 
   api.post('/account/company/auth/addAdmin', { admin: true }, ({ user_ids }, { db, company }) => {
     for (const user_id of ids(user_ids)) {
-      const member = memberOf(db, company.id, user_id)
-      if (member?.status !== 1) throw refuse('该员工不存在或已离职')
+      const member = colleague(db, company.id, user_id)
       if (!member.role) members(db).update(member.id, { role: 2 })
     }
   })
@@ -121,8 +121,7 @@ export default (api: Api): void => {
 
   api.post('/account/company/auth/transfer', { owner: true }, (params, call) => {
     const { db, user, company, member, token, proofs } = call
-    const heir = memberOf(db, company.id, num(params.user_id))
-    if (heir?.status !== 1) throw refuse('该员工不存在或已离职')
+    const heir = colleague(db, company.id, num(params.user_id))
     if (heir.user_id === user.id) throw refuse('您已是企业所有人，请选择其他员工')
     proofs.check(params, user.phone, 'code_change')
     companies(db).update(company.id, { user_id: heir.user_id })

@@ -5,7 +5,7 @@ import { num } from '../frame/params'
 import { clues } from '../model/clues'
 import { customers } from '../model/customers'
 import { teamOf } from '../model/organisation'
-import { reminders } from '../model/reminders'
+import { remindedOf } from '../model/reminders'
 
 export default (api: Api): void => {
   // `data_type` 1 lists the user's own customers, 2 those of his team.
@@ -18,13 +18,11 @@ export default (api: Api): void => {
         ({ follow_id, name, mobile }) => seen.has(follow_id) && matches(params.search, name, mobile),
       )
       .sort((a, b) => b.top_at - a.top_at || b.updated_at.localeCompare(a.updated_at))
-    const reminded = new Set(
-      reminders(db, user.id, company.id, now).map(({ type, obj_id }) => `${type} ${obj_id}`),
-    )
+    const reminded = remindedOf(db, user.id, company.id, now, 2)
     return mapPage(paged(found, params), ({ address, ...customer }): CustomerRecord => ({
       ...customer,
       updated: customer.updated_at,
-      is_remind: Number(reminded.has(`2 ${customer.id}`)),
+      is_remind: Number(reminded.has(customer.id)),
       clue_name: clues(db).get(customer.clue_id)?.name ?? '',
       data_list: address ? [{ value: address }] : [],
       condition_tag_list: [],

@@ -7,7 +7,7 @@ import { ids, num } from '../frame/params'
 import { stamp } from '../frame/time'
 import { clues } from '../model/clues'
 import { customers } from '../model/customers'
-import { departments, memberOf, members, namesOf, people } from '../model/organisation'
+import { departments, memberOf, members, named, namesOf, people } from '../model/organisation'
 
 /** What somebody who left still held, and who got it. */
 export interface HandOver extends Row {
@@ -100,9 +100,7 @@ export default (api: Api): void => {
         phone,
         picture_url: link(picture),
         resigned_time,
-        department_rel: all
-          .filter(({ id }) => department_ids.includes(id))
-          .map(({ id, name }) => ({ id, name })),
+        department_rel: named(all, department_ids),
         ...heldBy(call, user_id),
       }),
     )

@@ -1,6 +1,6 @@
 import type { PageData } from '../../src/store/records/common'
 import type { AuthLink, AuthRequest, LinkedCompany } from '../../src/store/records/account'
-import { refuse, type Api, type Call } from '../frame/api'
+import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged } from '../frame/pages'
 import { num, text } from '../frame/params'
 import { stamp } from '../frame/time'
@@ -78,9 +78,8 @@ export default (api: Api): void => {
   })
 
   api.post(`${path}/approve`, { admin: true }, ({ id, audit_status, reason }, { db, now, company, user }) => {
-    const request = links(db).find({ id: num(id), company_id: company.id })
+    const request = own(links(db), num(id), company, '申请不存在')
     const decision = num(audit_status)
-    if (!request) throw refuse('申请不存在')
     if (request.audit_status !== 1) throw refuse('该申请已处理')
     if (decision !== 2 && decision !== 3) throw refuse('请选择通过或拒绝')
     const passed = decision === 2

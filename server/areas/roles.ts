@@ -1,5 +1,5 @@
 import type { PermissionNode, RoleDetails, RoleRecord } from '../../src/store/records/account'
-import { refuse, type Api, type Call } from '../frame/api'
+import { own, refuse, type Api, type Call } from '../frame/api'
 import { ids, num, sent } from '../frame/params'
 import { records } from '../frame/simple-records'
 import { members, menuFor, roles, staffOf, type Role } from '../model/organisation'
@@ -70,8 +70,7 @@ export default (api: Api): void => {
   })
 
   api.post(`${path}/unbind`, { admin: true }, ({ id, user_ids }, call) => {
-    const role = roles(call.db).find({ id: num(id), company_id: call.company.id })
-    if (!role) throw refuse('角色不存在或已删除')
+    const role = own(roles(call.db), num(id), call.company, '角色不存在或已删除')
     const leaving = ids(user_ids)
     const staying = holders(call, role).filter(({ id }) => !leaving.includes(id))
     setHolders(

@@ -3,14 +3,16 @@ import type { StaffDetail, StaffRecord } from '../../src/store/records/account'
 import { refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged } from '../frame/pages'
 import { given, ids, isMobile, num, sent, text, type Params } from '../frame/params'
-import { openCompanies, signOut } from '../frame/sign-in'
+import { checkFree, openCompanies, signOut } from '../frame/sign-in'
 import { day, stamp } from '../frame/time'
 import {
   blankMember,
+  colleague,
   departments,
   ledBy,
   memberOf,
   members,
+  named,
   namesOf,
   people,
   personRecord,
@@ -31,9 +33,7 @@ export default (api: Api): void => {
     return mapPage(paged(found, params), member => ({
       ...personRecord(db, member, link),
       competent_department_ids: ledBy(all, member.user_id),
-      department_rel: all
-        .filter(({ id }) => member.department_ids.includes(id))
-        .map(({ id, name }) => ({ id, name })),
+      department_rel: named(all, member.department_ids),
     }))
   })
 
@@ -43,10 +43,7 @@ export default (api: Api): void => {
     const nameOf = namesOf(db, company.id)
     return {
       ...personRecord(db, member, link),
-      role: roles(db)
-        .list({ company_id: company.id })
-        .filter(({ id }) => member.role_ids.includes(id))
-        .map(({ id, name }) => ({ id, name })),
+      role: named(roles(db).list({ company_id: company.id }), member.role_ids),
       superior_name: member.superior_user_ids.map(nameOf),
       competent_department_ids: ledBy(departments(db).list({ company_id: company.id }), member.user_id),
       status: member.status,
@@ -55,11 +52,11 @@ export default (api: Api): void => {
   })
 
   api.post('/account/user/index/addOrUpdate', (params, call) => {
-    const { db, company, user, member: own } = call
+    const { db, user, member: own } = call
     if (own.role > 0) return params.id ? change(params, call) : add(params, call)
     // The personal page sends the whole record, of which everybody may change his own picture.
     if (num(params.id) !== user.id) throw refuse('只有管理员可以修改其他员工的信息')
-    members(db).update(memberOf(db, company.id, user.id)!.id, { picture: sent(params.picture, text) })
+    members(db).update(own.id, { picture: sent(params.picture, text) })
   })
 
   api.post('/account/user/index/updateStatus', { admin: true }, ({ id }, { db, user, company, now }) => {
@@ -72,12 +69,6 @@ export default (api: Api): void => {
         departments(db).update(id, { leader_ids: leader_ids.filter(leader => leader !== member.user_id) })
     signOut(db, { user_id: member.user_id, company_id: company.id })
   })
-}
-
-function colleague(db: Call['db'], company_id: number, user_id: number): Member {
-  const member = memberOf(db, company_id, user_id)
-  if (member?.status !== 1) throw refuse('该员工不存在或已离职')
-  return member
 }
 
 /** What the staff form sets, checked against the company. */
@@ -146,8 +137,7 @@ function change(params: Params, call: Call): { id: number } {
     if (person.id === user.id) throw refuse('请通过“修改”更换自己的手机号')
     if (member.role > 0 || openCompanies(db, person.id).length > 1)
       throw refuse('该员工的手机号只能由本人修改')
-    if (!isMobile(phone)) throw refuse('请输入正确的手机号')
-    if (people(db).find({ phone })) throw refuse('该手机号已被使用')
+    checkFree(db, phone)
     people(db).update(person.id, { phone })
   }
   members(db).update(member.id, fieldsOf(params, call))

@@ -9,7 +9,7 @@ import { departments, ledBy, namesOf, staffOf, teamOf, withSubdepartments } from
 import { periodOf, within } from '../model/periods'
 import { targets } from '../model/targets'
 
-const rate = (part: number, whole: number) => `${whole ? Math.round((part / whole) * 10_000) / 100 : 0}%`
+const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 10_000) / 100 : 0)
 
 export default (api: Api): void => {
   // Which figures the user may see: his own, his team's, and every region's.
@@ -31,7 +31,7 @@ export default (api: Api): void => {
         obj_name,
         total,
         target_total,
-        percent: target_total ? Math.round((total / target_total) * 10_000) / 100 : 0,
+        percent: percent(total, target_total),
         unit,
         rank: place + 1,
       })),
@@ -54,7 +54,7 @@ export default (api: Api): void => {
     const brief = (period?: [string, string]) => {
       const clue_num = given.filter(({ created_at }) => within(created_at, period)).length
       const client_num = won.filter(({ created_at }) => within(created_at, period)).length
-      return { clue_num, client_num, conversion_rate: rate(client_num, clue_num) }
+      return { clue_num, client_num, conversion_rate: `${percent(client_num, clue_num)}%` }
     }
     return {
       common: brief(periodOf(num(params.time_type), text(params.time_range), now)),

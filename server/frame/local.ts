@@ -22,9 +22,9 @@ export function localTools(proofs: Proofs, clock: Clock): Hono {
   app.get('/clock', c => c.json({ now: clock.now() }))
   // {"now": "2026-10-01 09:00"} sets the clock, which then goes on; an empty body sets it right again.
   app.post('/clock', async c => {
-    const body = (await c.req.json().catch(() => ({}))) as { now?: string }
     try {
-      if (body.now) clock.set(body.now)
+      const { now } = JSON.parse((await c.req.text()) || '{}') as { now?: string }
+      if (now) clock.set(now)
       else clock.reset()
     } catch (error) {
       return c.json({ error: String(error) }, 400)

@@ -5,6 +5,7 @@ import {
   departments,
   ledBy,
   memberOf,
+  members,
   people,
   personRecord,
   type Company,
@@ -13,6 +14,7 @@ import {
 } from '../model/organisation'
 import { refuse } from './api'
 import type { Database, Row } from './database'
+import { isMobile } from './params'
 
 export function hashed(password: string): string {
   const salt = randomBytes(16)
@@ -23,6 +25,12 @@ export function isPassword(password: string, hash: string): boolean {
   const [salt = '', key = ''] = hash.split(':')
   const wanted = Buffer.from(key, 'hex')
   return !!key && timingSafeEqual(scryptSync(password, Buffer.from(salt, 'hex'), wanted.length), wanted)
+}
+
+/** Refuses a number that can't become somebody's way into his account. */
+export function checkFree(db: Database, phone: string): void {
+  if (!isMobile(phone)) throw refuse('请输入正确的手机号')
+  if (people(db).find({ phone })) throw refuse('该手机号已被使用')
 }
 
 interface Session extends Row {
@@ -63,8 +71,7 @@ export function signOut(
 
 /** The companies that a person may enter. */
 export const openCompanies = (db: Database, user_id: number): Company[] =>
-  db
-    .collection<Member>('member')
+  members(db)
     .list({ user_id, status: 1 })
     .map(({ company_id }) => companies(db).get(company_id)!)
     .filter(({ closed }) => !closed)

@@ -5,6 +5,7 @@ import type {
   SignedInUser,
   UserMenu,
 } from '../../src/store/records/account'
+import { refuse } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { industryName } from './industries'
 import { everyPermission, menuOf } from './permissions'
@@ -119,6 +120,13 @@ export const memberOf = (db: Database, company_id: number, user_id: number): Mem
 export const staffOf = (db: Database, company_id: number): Member[] =>
   members(db).list({ company_id, status: 1 })
 
+/** The person's place in the company, if he still works there; else the call is refused. */
+export function colleague(db: Database, company_id: number, user_id: number): Member {
+  const member = memberOf(db, company_id, user_id)
+  if (member?.status !== 1) throw refuse('该员工不存在或已离职')
+  return member
+}
+
 /** Names of a company's people, those who left included. */
 export function namesOf(db: Database, company_id: number): (user_id: number) => string {
   const names = new Map(
@@ -128,6 +136,10 @@ export function namesOf(db: Database, company_id: number): (user_id: number) => 
   )
   return user_id => names.get(user_id) ?? ''
 }
+
+/** The departments or roles with these ids, as replies name them. */
+export const named = (rows: readonly (Department | Role)[], ids: readonly number[]) =>
+  rows.filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
 
 export const rootOf = (db: Database, company_id: number): Department =>
   departments(db).find({ company_id, pid: 0 })!

@@ -13,3 +13,17 @@ export const appointments = (db: Database): Collection<Appointment> => db.collec
 /** The appointments of a person that are still to come. */
 export const reminders = (db: Database, user_id: number, company_id: number, now: Date): Appointment[] =>
   appointments(db).list({ user_id, company_id }, ({ remind_at }) => remind_at > stamp(now))
+
+/** The records of a kind, 1 for leads and 2 for customers, of which a person is still to be reminded. */
+export const remindedOf = (
+  db: Database,
+  user_id: number,
+  company_id: number,
+  now: Date,
+  kind: number,
+): Set<number> =>
+  new Set(
+    reminders(db, user_id, company_id, now)
+      .filter(({ type }) => type === kind)
+      .map(({ obj_id }) => obj_id),
+  )
