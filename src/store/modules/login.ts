@@ -97,20 +97,9 @@ const actions = {
     }
     return reply
   },
-  getVerifyCode: post<{ sms_code_key: string }>('/framework/sms/index/sendCode').sendAs(
-    ({
-      phone,
-      scene,
-      captchaKey,
-      captchaCode,
-    }: Payload<'phone' | 'scene' | 'captchaKey' | 'captchaCode'> = {}) => ({
-      phone,
-      scene,
-      captcha_key: captchaKey,
-      captcha_code: captchaCode,
-      app_id: 4,
-    }),
-  ),
+  getVerifyCode: post<{ sms_code_key: string }>('/framework/sms/index/sendCode', {
+    defaults: { appId: 4 },
+  }).send('phone', 'scene', 'captchaKey', 'captchaCode', 'appId'),
   getImgCode: post<{ captcha_key: string; captcha_image_content: string }>(
     '/framework/sms/captchas/captcha',
   ).send(),

@@ -10,6 +10,7 @@ import type {
   PermissionNode,
   ResignedMember,
   RoleDetails,
+  RoleMember,
   RoleRecord,
   StaffRecord,
   SystemRole,
@@ -18,9 +19,7 @@ import type {
 import type { Named, PageData } from '../records/common'
 
 /** What a picker of people hands over: a person (`user_id` as its id again), or a department. */
-export type Contact = { id: number; name: string } & Partial<
-  Omit<StaffRecord & DepartmentNode, 'id' | 'name'> & { user_id: number }
->
+export type Contact = Named & Partial<Omit<StaffRecord & DepartmentNode, 'id' | 'name'> & { user_id: number }>
 export type CommonFunctions = { name: string; children: PermissionNode[] }
 
 const state = reactive({
@@ -41,7 +40,7 @@ const state = reactive({
   approveDetail: {} as Partial<AuthRequest>,
   adminList: [] as AdminRecord[],
   // The role that is being edited.
-  members: [] as { id: number; name: string; picture_url?: string }[],
+  members: [] as RoleMember[],
   featureList: [] as PermissionNode[],
   permissionsList: [] as number[],
   // What the signed-in user may do.
@@ -94,7 +93,7 @@ const mutations = {
   setApproveDetail(request: Partial<AuthRequest>) {
     state.approveDetail = request
   },
-  setMembers(members: { id: number; name: string; picture_url?: string }[]) {
+  setMembers(members: RoleMember[]) {
     state.members = members
   },
   setFeatureList(modules: PermissionNode[]) {

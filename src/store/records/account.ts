@@ -1,9 +1,7 @@
-import type { RegionIds } from './common'
+import type { Named, Person, RegionIds } from './common'
 
 /** A company; `type` is 1 for a brand, 2 for a store or dealer. */
-export interface CompanyRecord extends RegionIds {
-  id: number
-  name: string
+export interface CompanyRecord extends Named, RegionIds {
   type: number
   /** The owner. */
   user_id: number
@@ -34,9 +32,7 @@ export interface CompanyRecord extends RegionIds {
 }
 
 /** The signed-in user, as his sign-in record holds him. */
-export interface SignedInUser {
-  id: number
-  name: string
+export interface SignedInUser extends Named {
   nickname: string
   phone: string
   picture: string
@@ -61,39 +57,31 @@ export interface SignInRecord {
   user: SignedInUser
 }
 
-export interface Industry {
-  id: number
-  name: string
-  children: { id: number; name: string; pid: number }[]
+export interface Industry extends Named {
+  children: (Named & { pid: number })[]
 }
 
-export interface IndustryPick {
-  id: number
-  name: string
+/** An industry with the group (`pid`) that it stands in. */
+export interface IndustryPick extends Named {
   pid: number
   pname: string
 }
 
 /** A person of the staff listing. */
-export interface StaffRecord {
-  id: number
-  name: string
+export interface StaffRecord extends Person {
   phone?: string
   position?: string
   picture: string
-  picture_url: string
   department_ids: number[]
   /** The departments that the person leads. */
   competent_department_ids: number[]
-  department_rel: { id: number; name: string }[]
+  department_rel: Named[]
   /** Whether he leads the listed department; only in the address book. */
   isManager?: boolean
 }
 
 /** A node of the department tree; the root (`p_ids` 0) is the company itself. */
-export interface DepartmentNode {
-  id: number
-  name: string
+export interface DepartmentNode extends Named {
   count: number
   p_ids: number | string
   children: DepartmentNode[]
@@ -103,33 +91,30 @@ export interface DepartmentNode {
 
 /** A person as the user detail gives him. */
 export interface StaffDetail extends SignedInUser {
-  role: { id: number; name: string }[]
+  role: Named[]
   superior_name: string[]
   competent_department_ids: number[]
   status: number
   resigned_time: string
 }
 
-export interface RoleRecord {
-  id: number
-  name: string
+/** Who has a role. */
+export type RoleMember = Named & Partial<Person>
+
+export interface RoleRecord extends Named {
   num: number
-  user: { id: number; name: string; picture_url?: string }[]
+  user: RoleMember[]
 }
 
 /** A template of the system, from which a role can start; `status` is 1 when the company has taken it over. */
-export interface SystemRole {
-  id: number
-  name: string
+export interface SystemRole extends Named {
   status: number
 }
 
 /** A node of the permission tree: category, feature module, action. */
-export interface PermissionNode {
-  id: number
+export interface PermissionNode extends Named {
   pid: number
   key: string
-  name: string
   description: string | null
   type: number
   icon_path: string
@@ -143,18 +128,14 @@ export interface UserMenu {
   menu: Record<string, string[]>
 }
 
-export interface RoleDetails {
-  id: number
-  name: string
+export interface RoleDetails extends Named {
   permission: PermissionNode[]
   permission_ids: number[]
-  user: { id: number; name: string; picture_url?: string }[]
+  user: RoleMember[]
 }
 
 /** A company as the one side of a link sees the other. */
-export interface LinkedCompany {
-  id: number
-  name: string
+export interface LinkedCompany extends Named {
   logo_url: string
   region_name: string
   user: { name: string; phone: string }
@@ -187,21 +168,15 @@ export interface AuthRequest extends AuthLink {
   approver_user: { name: string; phone: string } | null
 }
 
-export interface AdminRecord {
-  id: number
-  name: string
-  picture_url: string
+export interface AdminRecord extends Person {
   /** 1 for the owner. */
   type: number
 }
 
-export interface ResignedMember {
-  id: number
-  name: string
+export interface ResignedMember extends Person {
   phone: string
-  picture_url: string
   resigned_time: string
-  department_rel: { id: number; name: string }[]
+  department_rel: Named[]
   client_num: number
   clue_num: number
 }

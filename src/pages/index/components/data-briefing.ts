@@ -1,12 +1,8 @@
 import { reactive } from 'vue'
+import type { Period } from '@/components/time-custom-range/periods'
 import { useLastWish } from '@/flows/load'
 import { checkIdentity } from '@/flows/scope'
 import { dispatch, state } from '@/store'
-
-export interface Period {
-  id: number
-  name: string
-}
 
 const titles = ['新建线索', '新建客户', '转化率', '累计线索', '累计客户', '转化率']
 
