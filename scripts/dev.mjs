@@ -1,6 +1,6 @@
 // For working on the app: the local server beside a build that follows every change.
 import { parseArgs } from 'node:util'
-import { install, keepRunning } from './install.mjs'
+import { install, keepRunning } from './steps.mjs'
 
 const given = process.argv.slice(2)
 const { port = '8124' } = parseArgs({ options: { port: { type: 'string' } }, strict: false }).values

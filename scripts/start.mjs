@@ -1,5 +1,5 @@
 // Installs and builds what is missing, then serves the app and its API at one address of this machine.
-import { build, install, keepRunning } from './install.mjs'
+import { build, install, keepRunning } from './steps.mjs'
 
 install()
 build()

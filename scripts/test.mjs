@@ -1,11 +1,11 @@
 // Every check of the project, one after the other where they need each other; ends with one clear line.
 import { spawn, spawnSync } from 'node:child_process'
-import { bin, build, install, root } from './install.mjs'
+import { bin, build, install, root } from './steps.mjs'
 
 const started = Date.now()
 install()
 
-/** Runs a check; what it says is of interest when it fails. */
+/** Runs a check; what it said is shown in one piece, as others run beside it. */
 function check(name, command, args) {
   return new Promise(resolve => {
     const from = Date.now()
@@ -13,7 +13,8 @@ function check(name, command, args) {
     const child = spawn(bin(command), args, { cwd: root, shell: process.platform === 'win32' })
     child.stdout.on('data', part => parts.push(part))
     child.stderr.on('data', part => parts.push(part))
-    child.on('exit', code => {
+    // Not "exit", which may come before the last of what it said.
+    child.on('close', code => {
       const passed = code === 0
       console.log(
         `\n── ${name}: ${passed ? 'passed' : 'FAILED'} (${Math.round((Date.now() - from) / 1000)} s)`,

@@ -1,3 +1,4 @@
+// What the commands of the project have in common: installing, building, running.
 import { spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
@@ -6,23 +7,11 @@ import path from 'node:path'
 export const root = path.resolve(import.meta.dirname, '..')
 export const bin = name => path.join(root, 'node_modules', '.bin', name)
 
-const stamps = path.join(root, 'node_modules', '.stamps')
-
-/** Does a piece of work unless its result is there and was made from the very same state. */
-function once(name, state, result, work) {
-  const stamp = path.join(stamps, name)
-  if (existsSync(result) && existsSync(stamp) && readFileSync(stamp, 'utf8') === state) return
-  work()
-  mkdirSync(stamps, { recursive: true })
-  writeFileSync(stamp, state)
-}
-
-export function run(command, args, options = {}) {
+function run(command, args) {
   const { status } = spawnSync(command, args, {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',
-    ...options,
   })
   if (status !== 0) process.exit(status ?? 1)
 }
@@ -82,8 +71,11 @@ export function build() {
   const settings = JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')))
   const state =
     digest('src', 'public', 'build', 'index.html', 'vite.config.ts', 'package-lock.json') + settings
-  once('build', state, path.join(root, 'dist', 'index.html'), () => {
-    console.log('正在构建应用…')
-    run(bin('vite'), ['build', '--logLevel', 'warn'])
-  })
+  const stamp = path.join(root, 'node_modules', '.stamps', 'build')
+  const isBuilt = existsSync(path.join(root, 'dist', 'index.html')) && existsSync(stamp)
+  if (isBuilt && readFileSync(stamp, 'utf8') === state) return
+  console.log('正在构建应用…')
+  run(bin('vite'), ['build', '--logLevel', 'warn'])
+  mkdirSync(path.dirname(stamp), { recursive: true })
+  writeFileSync(stamp, state)
 }
