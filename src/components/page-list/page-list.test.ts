@@ -34,20 +34,20 @@ test.each([
 })
 
 describe('a customer', () => {
-  const show1 = (cardData: object) => show({ type: 'customer', cardData })
+  const showCustomer = (cardData: object) => show({ type: 'customer', cardData })
 
   test('shows his address and latest news when he has them', () => {
     const news = [{ type_name: '量房', content: '已完成' }]
-    expect(show1({ data_list: [], dynamic_list: [] }).texts('p')).toEqual([])
-    expect(show1({ data_list: [{ value: '' }], dynamic_list: news }).texts('p')).toEqual([
+    expect(showCustomer({ data_list: [], dynamic_list: [] }).texts('p')).toEqual([])
+    expect(showCustomer({ data_list: [{ value: '' }], dynamic_list: news }).texts('p')).toEqual([
       '动态：#量房#已完成',
     ])
-    expect(show1({ data_list: [{ value: '闵行区' }] }).texts('p')).toEqual(['地址：闵行区'])
+    expect(showCustomer({ data_list: [{ value: '闵行区' }] }).texts('p')).toEqual(['地址：闵行区'])
   })
 
   test('shows only the counts above 0', () => {
-    expect(show1({ recommend_count: 3, deal_count: 0 }).texts('b')).toEqual(['推荐3人'])
-    expect(show1({ recommend_count: 0, deal_count: 0 }).texts('b')).toEqual([])
+    expect(showCustomer({ recommend_count: 3, deal_count: 0 }).texts('b')).toEqual(['推荐3人'])
+    expect(showCustomer({ recommend_count: 0, deal_count: 0 }).texts('b')).toEqual([])
   })
 
   test('can be called and written to when there is a number and a name for it', () => {
