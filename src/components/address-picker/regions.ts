@@ -30,7 +30,7 @@ export function readRegions(): void {
   provinces.value = regionTree(typeof kept === 'string' ? (JSON.parse(kept) as RegionRecord[]) : kept)
 }
 
-export function regionTree(rows: RegionRecord[]): Region[] {
+function regionTree(rows: RegionRecord[]): Region[] {
   const within = new Map<string, RegionRecord[]>()
   for (const row of rows) {
     const key = row.level === 1 ? '1' : `${row.level} ${row.parent_id}`
