@@ -5,7 +5,7 @@ import clues from './modules/clues'
 import collection from './modules/collection'
 import common from './modules/common'
 import contract from './modules/contract'
-import login from './modules/login'
+import login, { nobody } from './modules/login'
 import my from './modules/my'
 import news from './modules/news'
 import partner from './modules/partner'
@@ -19,7 +19,6 @@ import supplyChain from './modules/supply-chain'
 import sweepFloor from './modules/sweep-floor'
 import target from './modules/target'
 import taskIntegral from './modules/task-integral'
-import type { SignInRecord } from './records/account'
 
 /** Names are global: what several modules define under one name runs in all of them, in this order. */
 const modules = {
@@ -89,7 +88,7 @@ export const state = Object.fromEntries(
 export const getters = my.getters
 
 /** The sign-in record, with empty fields while nobody is signed in. */
-export const signedIn = computed(() => state.login.loginData || ({ user: { company: {} } } as SignInRecord))
+export const signedIn = computed(() => state.login.loginData || nobody())
 
 /** What holds for the app, whoever uses it. */
 const lasting = ['loginData', 'official', 'theme']

@@ -13,7 +13,7 @@ import type {
 } from '../records/account'
 
 /** The sign-in record while nobody is signed in: pages that are still on screen read it. */
-const nobody = () => ({ user: { company: {} } }) as SignInRecord
+export const nobody = () => ({ user: { company: {} } }) as SignInRecord
 
 const state = reactive({
   /** The empty text after sign-out. */
