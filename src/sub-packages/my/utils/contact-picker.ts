@@ -1,3 +1,4 @@
+import { backWhenForgotten } from '@/flows/pick'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { commit } from '@/store'
@@ -8,6 +9,7 @@ import { navigateBack } from '@/utils/navigation'
 export function useContactPicker({ withUserId = false } = {}) {
   const { type, allowNull, excludeId = '' } = usePage()?.query ?? {}
   const isMultiple = type === 'checkbox'
+  backWhenForgotten()
 
   function only({ id, name, picture, picture_url }: Contact): Contact {
     return { id, name, picture, picture_url, ...(withUserId && { user_id: id }) }
