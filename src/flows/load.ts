@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { NetworkFailure, traceCalls, whenFree, type ApiReply, type CallTrace } from '@/utils/request'
+import { insist } from '@/utils/insist'
+import { NetworkFailure, type ApiReply } from '@/utils/request'
 
 /** Failed means that the network let us down, refused that the server said no: a lost network must not look like a deleted record. */
 export type LoadState = 'loading' | 'ready' | 'empty' | 'failed' | 'refused'
@@ -21,28 +22,14 @@ function refused(answer: unknown): boolean {
   return reply === undefined || reply === null || (isReply(reply) && reply.code !== 0)
 }
 
-const busyPath = (calls: CallTrace[]) =>
-  calls.find(
-    call =>
-      call.outcome === 'dropped' &&
-      !calls.some(other => other.path === call.path && other.outcome !== 'dropped'),
-  )?.path
-
 const askWhile =
   (wanted: () => boolean): Ask =>
   async call => {
-    for (;;) {
-      const { answer, calls } = traceCalls(call)
-      const given = await answer
+    const given = await insist(call, () => {
       if (!wanted()) throw new Outdated()
-      const busy = busyPath(calls)
-      if (!busy) {
-        if (refused(given)) throw new Refused()
-        return given!
-      }
-      await whenFree(busy)
-      if (!wanted()) throw new Outdated()
-    }
+    })
+    if (refused(given)) throw new Refused()
+    return given!
   }
 
 /**

@@ -3,7 +3,7 @@ import { isPageBelowAsleep, onLoad, onShow, onUnload } from '@/platform/pages'
 import { commit, state } from '@/store'
 import { navigate, navigateBack, type NavigateOptions } from '@/utils/navigation'
 
-/** Where a picker page puts what was picked: the store, or an event that it sends. */
+/** Where a picker page puts what was picked. */
 export interface PickPlace<T> {
   /** Puts the present choice where the picker looks for it. */
   hand(present: T): void

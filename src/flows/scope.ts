@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { commit, signedIn, state } from '@/store'
 import type { Contact } from '@/store/modules/my'
+import { isAdmin, isLeader } from '@/utils/rights'
 import { contactsPlace, usePick } from './pick'
 
 /** Pickers hand over people and departments in one list; only a department has a place in the tree. */
@@ -19,8 +20,6 @@ export function checkIdentity(chosen: Contact[] | '') {
   }
 }
 
-const isAdmin = () => [1, 2, 3].includes(Number(signedIn.value.role))
-
 function ownNames(): string[] {
   const { is_manage, user } = signedIn.value
   if (isAdmin()) return ['全部']
@@ -33,7 +32,7 @@ export function useScope() {
   const pick = usePick()
   return {
     identity: computed(() => checkIdentity(state.my.briefingContacts)),
-    canChoose: computed(() => isAdmin() || Number(signedIn.value.is_manage) === 1),
+    canChoose: computed(isLeader),
     /** Answers whether the user has chosen; a manager is offered his own departments. */
     async choose(): Promise<boolean> {
       const dep = isAdmin() ? [] : (signedIn.value.user.department_ids ?? [])

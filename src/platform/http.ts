@@ -1,3 +1,5 @@
+import { withQuery } from './pages/address'
+
 export interface HttpCall {
   url: string
   method: 'GET' | 'POST'
@@ -40,8 +42,7 @@ function send(call: HttpCall, signal: AbortSignal): Promise<Response> {
     const body = asForm ? formText(data) : JSON.stringify(data)
     return fetch(call.url, { method, headers: header, body, signal })
   }
-  const query = formText(data)
-  const url = query ? call.url + (call.url.includes('?') ? '&' : '?') + query : call.url
+  const url = withQuery(call.url, formText(data))
   const early = window.earlyReply
   if (early?.url === url && early.token === header.Authorization) {
     window.earlyReply = undefined

@@ -48,8 +48,10 @@ export function getSystemInfoSync(): SystemInfo {
   }
 }
 
-export async function getSystemInfo(): Promise<SystemInfo> {
-  return getSystemInfoSync()
+/** Runs something as soon as the phone has nothing else to do. */
+export function whenIdle(run: () => void): void {
+  if (typeof requestIdleCallback === 'function') requestIdleCallback(run)
+  else setTimeout(run, 300)
 }
 
 /** Ends the app. A browser window that the user opened himself stays: nothing may close it. */

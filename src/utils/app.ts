@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { prepareDialogs, showModal } from '@/platform/feedback'
 import { mapSource } from '@/platform/map-source'
 import { getStorageSync } from '@/platform/storage'
+import { whenIdle } from '@/platform/system'
 import { applyUpdate, onUpdateReady } from '@/platform/update'
 import { isProductionApi, settings } from '@/settings'
 import { commit, signedIn } from '@/store'
@@ -42,8 +43,7 @@ function restoreSignIn(): void {
 
 /** Runs once the first screen stands and the phone has nothing else to do. */
 function whenQuiet(...tasks: (() => void)[]): void {
-  const idle = window.requestIdleCallback ?? ((later: () => void) => setTimeout(later, 300))
-  setTimeout(() => tasks.forEach(run => idle(run)), 4000)
+  setTimeout(() => tasks.forEach(whenIdle), 4000)
 }
 
 function followUpdates(): void {

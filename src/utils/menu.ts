@@ -2,7 +2,7 @@ import { getStorageSync } from '@/platform/storage'
 import { commit, dispatch, state } from '@/store'
 import type { PermissionNode, UserMenu } from '@/store/records/account'
 import { online } from './features'
-import { traceCalls, whenFree } from './request'
+import { insist } from './insist'
 
 const COMMON_FUNCTIONS = 7
 
@@ -23,17 +23,6 @@ export function grantedTree(tree: PermissionNode[], granted: UserMenu, official:
       ...category,
       children: category.children.filter(({ name }) => category.name !== '更多' || name !== '金币充值'),
     }))
-}
-
-/** Makes a call that was dropped, because its path was busy, again as soon as the path is free. */
-async function insist<T>(call: () => Promise<T>): Promise<T> {
-  for (;;) {
-    const { answer, calls } = traceCalls(call)
-    const given = await answer
-    const dropped = calls.find(({ outcome }) => outcome === 'dropped')
-    if (!dropped) return given
-    await whenFree(dropped.path)
-  }
 }
 
 /** Asks the server for the menu and the rights of the signed-in user; false when it doesn't give them. */

@@ -160,14 +160,14 @@ test('a read without an answer is sent three times, anything that acts only once
 })
 
 test('a slow write is waited for as long as a read with all its attempts', async () => {
-  answer = () => ({ wait: 120 })
-  expect((await post({ url: '/order', timeout: 60 }))?.code).toBe(0)
+  answer = () => ({ wait: 300 })
+  expect((await post({ url: '/order', timeout: 250 }))?.code).toBe(0)
   expect(seen).toHaveLength(1)
 })
 
 test('a read that is answered at the second attempt succeeds', async () => {
-  answer = () => ({ wait: seen.length === 1 ? 200 : 0 })
-  expect((await get({ url: '/list', timeout: 50 }))?.code).toBe(0)
+  answer = () => ({ wait: seen.length === 1 ? 600 : 0 })
+  expect((await get({ url: '/list', timeout: 300 }))?.code).toBe(0)
   expect(seen).toHaveLength(2)
 })
 

@@ -1,6 +1,6 @@
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { request, type HttpTask } from '@/platform/http'
-import { getCurrentPages, reLaunch } from '@/platform/pages'
+import { getCurrentPages, reLaunch, withQuery } from '@/platform/pages'
 import { getStorageSync } from '@/platform/storage'
 import { openOutside } from '@/platform/system'
 import { signInPagePath } from '@/page-config'
@@ -306,9 +306,7 @@ export function cancel(path: string, data: object = {}): void {
 
 /** Opens the address of an export file outside the app. */
 export function download({ url, data = {} }: { url: string; data?: object }): void {
-  const query = getParamsStr(data)
-  const address = fullAddress(url)
-  openOutside(query ? address + (address.includes('?') ? '&' : '?') + query : address)
+  openOutside(withQuery(fullAddress(url), getParamsStr(data)))
 }
 
 export default { post, get, cancel, download }

@@ -3,9 +3,10 @@ import { signedIn, state } from '@/store'
 /** Whether the user holds a permission: a module key, "_" and an action key. */
 export const todoAuth = (key: string): boolean => state.my.authList.includes(key)
 
+export const isAdmin = (): boolean => [1, 2, 3].includes(Number(signedIn.value.role))
+
 /** Whether the user sees the data of others: as an administrator, or because he leads a department. */
-const isLeader = () =>
-  [1, 2, 3].includes(Number(signedIn.value.role)) || Number(signedIn.value.is_manage) === 1
+export const isLeader = (): boolean => isAdmin() || Number(signedIn.value.is_manage) === 1
 
 /** The views of a menu that the user may open, of those the server offers, in the server's order. */
 export function privilegeMenu<T extends { auth: string }>(

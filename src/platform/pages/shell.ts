@@ -1,4 +1,5 @@
 import { shallowReactive, shallowRef, type Component, type ShallowRef } from 'vue'
+import { whenIdle } from '../system'
 import { addressText, parseAddress, type PageAddress, type Query } from './address'
 import { newListeners, tell, type Page } from './page'
 
@@ -108,7 +109,6 @@ export function preparePage(url: string): void {
 
 /** Once the screen has been quiet for a moment, fetches the code of the pages that it leads to. */
 export function prepareLinks(links: string[] = []): void {
-  const whenIdle = window.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 300))
   const next = [...links]
   const step = () => {
     const path = next.shift()
