@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test'
-import { call, expect, owner, salesman, signedIn, storeOwner, test, top } from './app'
+import { button, call, expect, isAt, owner, salesman, signedIn, storeOwner, test, toast, top } from './app'
 
-const toast = (page: Page) => page.locator('.app-toast')
 const field = (page: Page, hint: string) => top(page).getByPlaceholder(hint, { exact: true })
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 
 /** A phone on which nobody has signed in yet, but where the privacy notice has been accepted. */
 async function openSignIn(page: Page): Promise<void> {
@@ -16,13 +14,12 @@ async function openSignIn(page: Page): Promise<void> {
 }
 
 const agree = (page: Page) => top(page).getByRole('checkbox').tap()
-const at = (page: Page, path: string) => expect(top(page)).toHaveAttribute('data-path', path)
-const atWorkbench = (page: Page) => at(page, '/pages/index/workbench')
+const atWorkbench = (page: Page) => isAt(page, '/pages/index/workbench')
 
 test('the first start asks for consent, then tells what is missing step by step', async ({ page }) => {
   await page.goto('/')
   await top(page).getByRole('dialog').getByText('<隐私政策>').tap()
-  await at(page, '/sub-packages/login/pages/privacy-policy')
+  await isAt(page, '/sub-packages/login/pages/privacy-policy')
   await expect(top(page)).toContainText('Lumeo门店助手')
   await expect(top(page)).not.toContainText(/[{}*]|undefined/)
   await page.goBack()
@@ -127,7 +124,7 @@ test('a forgotten password is set anew', async ({ page, server }) => {
   await page.clock.install()
   await openSignIn(page)
   await button(page, '忘记密码？').tap()
-  await at(page, '/sub-packages/login/pages/forget')
+  await isAt(page, '/sub-packages/login/pages/forget')
   await field(page, '请输入您的手机号').fill(storeOwner)
   await button(page, '获取验证码').tap()
   await expect(top(page).getByText(/^重试/)).toBeVisible()
@@ -144,7 +141,7 @@ test('a forgotten password is set anew', async ({ page, server }) => {
   await button(page, '确定').tap()
   await expect(toast(page)).toHaveText('修改密码成功, 请登录')
   await expect(button(page, '确定')).toBeDisabled()
-  await at(page, '/sub-packages/login/pages/login')
+  await isAt(page, '/sub-packages/login/pages/login')
   await signedIn(server.url, storeOwner, 'store2026')
 })
 

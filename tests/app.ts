@@ -1,8 +1,6 @@
-import { test as base, type Page } from '@playwright/test'
-import { startServer } from '../server/app'
+import { expect, test as base, type Page } from '@playwright/test'
+import { startServer, type Server } from '../server/app'
 import type { SignInRecord } from '../src/store/records/account'
-
-type Server = Awaited<ReturnType<typeof startServer>>
 
 let current: { file: string; server: Server } | undefined
 
@@ -39,15 +37,19 @@ export const test = base.extend<Fixtures>({
     }),
 })
 
-export { expect } from '@playwright/test'
+export { expect }
+export { leader, owner, partTimer, salesman, storeOwner } from '../server/testing'
 
 /** Covered pages stay in the document: this is the page that the user sees. */
 export const top = (page: Page) => page.locator('.page-layer:not(.covered)').last()
 
-export const owner = '13800000007'
-export const leader = '13800000018'
-export const salesman = '13800000005'
-export const storeOwner = '13800000030'
+export const isAt = (page: Page, path: string) => expect(top(page)).toHaveAttribute('data-path', path)
+
+export const toast = (page: Page) => page.locator('.app-toast')
+export const button = (page: Page, name: string | RegExp) =>
+  top(page).getByRole('button', { name, exact: true })
+export const row = (page: Page, label: string) => top(page).locator('.c-form-row', { hasText: label })
+export const person = (page: Page, name: string) => top(page).locator('.c-person-row', { hasText: name })
 
 /** Calls the API itself, as a test that needs something prepared or checked. */
 export async function call<T>(url: string, path: string, token: string, body?: object): Promise<T> {

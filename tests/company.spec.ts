@@ -1,7 +1,21 @@
 import type { Page } from '@playwright/test'
 import { toBuffer } from 'qrcode'
+import { companies, memberOf, members } from '../server/model/organisation'
 import type { AdminRecord } from '../src/store/records/account'
-import { call, expect, owner, salesman, signedIn, storeOwner, test, top } from './app'
+import {
+  button,
+  call,
+  expect,
+  isAt,
+  owner,
+  row,
+  salesman,
+  signedIn,
+  storeOwner,
+  test,
+  toast,
+  top,
+} from './app'
 
 const company = '/sub-packages/my/pages/company'
 const setting = '/sub-packages/my/pages/setting'
@@ -10,10 +24,6 @@ const signInPage = '/sub-packages/login/pages/login'
 const supplier = '13800000040'
 const clerk = '13800000032'
 
-const isAt = (page: Page, path: string) => expect(top(page)).toHaveAttribute('data-path', path)
-const toast = (page: Page) => page.locator('.app-toast')
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-const row = (page: Page, label: string) => top(page).locator('.c-form-row', { hasText: label })
 const confirm = (page: Page) => page.locator('.van-dialog__confirm').tap()
 const storedKeys = (page: Page) => page.evaluate(() => Object.keys(localStorage).sort())
 
@@ -260,7 +270,10 @@ test('only the owner can close the company', async ({ page, server, signIn }) =>
     await top(page).getByPlaceholder('请输入验证码').fill(server.outbox.at(-1)!.text)
     await button(page, '开始验证').tap()
   }
-  // The former owner is an administrator still.
+  // The company has been handed over: its former owner is an administrator still.
+  const [store, heir] = [20, 32]
+  companies(server.db).update(store, { user_id: heir })
+  members(server.db).update(memberOf(server.db, store, heir)!.id, { role: 1 })
   await signIn(storeOwner, `${company}/company-writeoff`)
   await close()
   await expect(toast(page)).toContainText('所有人')

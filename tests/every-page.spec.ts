@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { entryPagePath, routeTable } from '../src/page-config'
-import { expect, owner, test, top } from './app'
+import { expect, isAt, owner, test, top } from './app'
 
 // Opens every page that exists, without its query, on a good day and on two bad ones: no page may break, stay
 // blank or hold the user.
@@ -39,12 +39,12 @@ for (const [day, trouble] of Object.entries(days)) {
       for (const path of paths) {
         await test.step(path, async () => {
           await page.evaluate(path => (location.hash = path), path)
-          await expect(top(page)).toHaveAttribute('data-path', path)
+          await isAt(page, path)
           await expect.poll(() => top(page).evaluate(showsSomething)).toBe(true)
           await page.waitForTimeout(400)
           expect(errors, path).toEqual([])
           await page.goBack()
-          await expect(top(page)).toHaveAttribute('data-path', entryPagePath)
+          await isAt(page, entryPagePath)
         })
       }
     })

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
 import { notify } from '../server/model/messages'
-import { call, expect, owner, salesman, signedIn, storeOwner, test, top } from './app'
+import { call, expect, isAt, owner, partTimer, salesman, signedIn, storeOwner, test, top } from './app'
 
 const brand = 12
 const ownerId = 7
 /** Sees no contracts. */
-const partTimer = { id: 15, mobile: '13800000015' }
+const partTimerId = 15
 
 const messagesOf = (type: number) => `/sub-packages/news/pages/news-list/news-list?type=${type}`
 
@@ -32,7 +32,7 @@ test('a message is marked read and leads to its page, if the app has it', async 
   await top(page).getByText('去别的地方').click()
   await expect(page.getByText('该功能暂未开放')).toBeVisible()
   await top(page).getByText('去看看提醒').click()
-  await expect(top(page)).toHaveAttribute('data-path', '/pages/remind/remind')
+  await isAt(page, '/pages/remind/remind')
   await page.goBack()
   await expect(top(page).locator('.read', { hasText: '去看看提醒' })).toBeVisible()
 })
@@ -40,14 +40,14 @@ test('a message is marked read and leads to its page, if the app has it', async 
 test('without the right the message stays closed and unread', async ({ page, server, signIn }) => {
   notify(server.db, server.clock.now(), {
     company_id: brand,
-    user_id: partTimer.id,
+    user_id: partTimerId,
     type: 6,
     scene_id: 453,
     title: '合同等您审批',
     content: '请处理',
     page: '/pages/remind/remind',
   })
-  await signIn(partTimer.mobile, messagesOf(6))
+  await signIn(partTimer, messagesOf(6))
   await top(page).getByText('合同等您审批').click()
   await expect(page.getByText('很遗憾，您当前没有访问合同的权限,请联系管理员')).toBeVisible()
   await page.reload()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { DepartmentNode, StaffDetail, StaffRecord } from '../src/store/records/account'
 import type { PageData } from '../src/store/records/common'
-import { call, expect, leader, owner, salesman, signedIn, test, top } from './app'
+import { call, expect, isAt, leader, owner, person, row, salesman, signedIn, test, top } from './app'
 
 // Persons and departments of the brand: 李二 and 销售部 have the same id.
 const li = 5
@@ -16,10 +16,7 @@ const my = '/sub-packages/my/pages'
 const addressBook = /user\/index\/list/
 const details = /user\/index\/details/
 
-const row = (page: Page, label: string) => top(page).locator('.c-form-row', { hasText: label })
-const person = (page: Page, name: string) => top(page).locator('.c-person-row', { hasText: name })
 const confirm = (page: Page) => top(page).getByRole('button', { name: /^确定/ }).click()
-const isAt = (page: Page, path: string) => expect(top(page)).toHaveAttribute('data-path', path)
 const subtitle = (page: Page) => top(page).locator('.title small')
 
 async function asOwner(url: string) {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { PageData } from '../src/store/records/common'
 import type { ResignedMember, RoleDetails, RoleRecord } from '../src/store/records/account'
-import { call, expect, owner, salesman, signedIn, test, top } from './app'
+import { button, call, expect, isAt, owner, person, row, salesman, signedIn, test, top } from './app'
 
 // Roles and people who left, of the brand.
 const salesRole = 2
@@ -12,10 +12,7 @@ const li = 5
 const my = '/sub-packages/my/pages'
 const roles = `${my}/role-manage`
 
-const row = (page: Page, label: string) => top(page).locator('.c-form-row', { hasText: label })
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name })
 const box = (page: Page, name: RegExp) => top(page).getByRole('checkbox', { name })
-const isAt = (page: Page, path: string) => expect(top(page)).toHaveAttribute('data-path', path)
 
 async function asOwner(url: string) {
   const { token } = await signedIn(url, owner)
@@ -41,7 +38,7 @@ async function handTo(page: Page, heir: string): Promise<void> {
   await isAt(page, `${my}/select-contacts`)
   await top(page).getByPlaceholder('搜索').fill(heir)
   await page.keyboard.press('Enter')
-  await top(page).locator('.c-person-row', { hasText: heir }).click()
+  await person(page, heir).click()
   await button(page, /^确定/).click()
   const question = page.getByRole('dialog')
   await expect(question).toContainText(heir)
@@ -66,7 +63,7 @@ test('a role starts from a template, gets other features and members, and is sav
   await button(page, '保存').click()
   await expect(row(page, '功能')).toContainText('3个功能')
   await row(page, '成员').click()
-  await top(page).locator('.c-person-row', { hasText: '李二' }).click()
+  await person(page, '李二').click()
   await button(page, /^确定/).click()
   await expect(row(page, '成员')).toContainText('李二')
   await button(page, '保存').dblclick()
@@ -140,7 +137,7 @@ test('a role is deleted although a member was taken out of it just before', asyn
   await signIn(owner, `${roles}/role-manage`)
   await button(page, /^兼职/).click()
   await row(page, '成员').click()
-  await top(page).locator('.c-person-row', { hasText: '赵三' }).click()
+  await person(page, '赵三').click()
   await button(page, /^确定/).click()
   await expect(row(page, '成员')).not.toContainText('赵三')
   await button(page, '删除').click()

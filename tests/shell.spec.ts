@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, owner, test, top } from './app'
+import { expect, isAt, owner, test, toast, top } from './app'
 
 const my = '/sub-packages/my/pages'
 const title = (page: Page, text: string) => expect(top(page).locator('header').first()).toContainText(text)
@@ -35,7 +35,7 @@ test('a reload keeps the pages below, also three deep', async ({ page, signIn })
   await openPerson(page)
   await page.reload()
   await title(page, '个人信息')
-  await expect(top(page)).toContainText('13800000007')
+  await expect(top(page)).toContainText(owner)
   await top(page).getByRole('button', { name: '返回' }).tap()
   await title(page, '管理通讯录')
   await page.goBack()
@@ -88,13 +88,13 @@ test('tabs keep what they show, and quick taps open one page', async ({ page, si
 test('a feature that has no page yet says so and changes nothing', async ({ page, signIn }) => {
   await signIn(owner)
   await top(page).getByRole('button', { name: '排序父页面' }).tap()
-  await expect(page.locator('.app-toast')).toHaveText('该功能暂未开放')
+  await expect(toast(page)).toHaveText('该功能暂未开放')
   await expect(top(page)).toContainText('常用功能')
 })
 
 test('without a token every way in leads to the sign-in page', async ({ page }) => {
   await page.goto(`/#${my}/address-book`)
-  await expect(top(page)).toHaveAttribute('data-path', '/sub-packages/login/pages/login')
+  await isAt(page, '/sub-packages/login/pages/login')
 })
 
 test('a token that the server no longer knows leads to the sign-in page', async ({ page, signIn }) => {
@@ -104,12 +104,12 @@ test('a token that the server no longer knows leads to the sign-in page', async 
     localStorage.loginData = JSON.stringify(JSON.stringify({ ...record, token: 'gone' }))
   })
   await page.reload()
-  await expect(top(page)).toHaveAttribute('data-path', '/sub-packages/login/pages/login')
+  await isAt(page, '/sub-packages/login/pages/login')
 })
 
 // ------------------------------------------------------------------------------------------- a weak network
 
-/** Keeps a piece of the app's code back until it is let go. */
+/** Lets no request for a piece of the app's code through until it is let go. */
 async function holdBack(page: Page, piece: RegExp) {
   await page.route(piece, route => route.abort())
   return () => page.unroute(piece)
@@ -127,14 +127,21 @@ test('without its own code the app says so and can be started again', async ({ p
 })
 
 test('a page whose code does not come is told, and comes with a later tap', async ({ page, signIn }) => {
-  const letGo = await holdBack(page, /\/assets\/my-.*js/)
+  const code = /\/assets\/my-.*js/
+  await holdBack(page, code)
   await signIn(owner, '/pages/index/my')
   await top(page).getByRole('button', { name: '设置' }).tap()
-  await expect(page.locator('.app-toast')).toHaveText('页面打开失败，请检查网络后重试')
-  await letGo()
-  await page.route(/\/assets\/my-.*js/, route => setTimeout(() => void route.continue(), 1500))
+  await expect(toast(page)).toHaveText('页面打开失败，请检查网络后重试')
+  // The network is back, but slow: what is asked for now comes once the wait has been seen.
+  let arrive = () => {}
+  const arrival = new Promise<void>(resolve => (arrive = resolve))
+  await page.route(code, async route => {
+    await arrival
+    await route.continue()
+  })
   await top(page).getByRole('button', { name: '设置' }).tap()
   await expect(page.locator('.app-loading')).toBeVisible()
+  arrive()
   await title(page, '设置')
   await expect(page.locator('.app-loading')).toBeHidden()
 })
