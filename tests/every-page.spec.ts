@@ -11,6 +11,9 @@ const areas = [...new Set(built.map(path => dirname(path)))]
 
 test.describe.configure({ mode: 'parallel' })
 
+/** These have nothing below their title bar, or not before something is searched for. */
+const bareAtFirst = ['/pages/index/bottom-bar', '/sub-packages/my/pages/search-staff']
+
 const showsSomething = (page: HTMLElement | SVGElement) =>
   /\S/.test(page.textContent ?? '') || page.querySelector('input, img, canvas') !== null
 
@@ -40,7 +43,8 @@ for (const [day, trouble] of Object.entries(days)) {
         await test.step(path, async () => {
           await page.evaluate(path => (location.hash = path), path)
           await isAt(page, path)
-          await expect.poll(() => top(page).evaluate(showsSomething)).toBe(true)
+          const content = bareAtFirst.includes(path) ? top(page) : top(page).locator('.page-body')
+          await expect.poll(() => content.evaluate(showsSomething)).toBe(true)
           await page.waitForTimeout(400)
           expect(errors, path).toEqual([])
           await page.goBack()
