@@ -8,7 +8,7 @@ let current: { file: string; server: Server } | undefined
 async function serverFor(file: string): Promise<Server> {
   if (current?.file !== file) {
     await current?.server.close()
-    current = { file, server: await startServer({ port: 0, data: ':memory:' }) }
+    current = { file, server: await startServer({ port: 0, data: ':memory:', dist: process.env.DIST }) }
   }
   return current.server
 }
