@@ -1,7 +1,8 @@
 import { signedIn, state } from '@/store'
+import type { DataRight, Right } from '@/store/records/rights'
 
-/** Whether the user holds a permission: a module key, "_" and an action key. */
-export const todoAuth = (key: string): boolean => state.my.authList.includes(key)
+/** Whether the user holds a right. */
+export const todoAuth = (right: Right): boolean => state.my.authList.includes(right)
 
 export const isAdmin = (): boolean => [1, 2, 3].includes(Number(signedIn.value.role))
 
@@ -12,7 +13,7 @@ export const isLeader = (): boolean => isAdmin() || Number(signedIn.value.is_man
 export function privilegeMenu<T extends { auth: string }>(
   items: readonly T[],
   auths: readonly string[],
-  dataKey: string,
+  dataKey: DataRight,
 ): T[] {
   const mayOpen = (auth: string) =>
     !['team', 'region'].includes(auth) || isLeader() || (auth === 'team' && todoAuth(dataKey))

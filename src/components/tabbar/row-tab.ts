@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { Right } from '@/store/records/rights'
 
 export interface RowTab {
   text: string
@@ -13,5 +14,5 @@ export interface TabbarItem extends RowTab {
   /** None for the page that shows the bar. */
   url?: string
   /** The permission without which the entry isn't there. */
-  auth?: string
+  auth?: Right
 }

@@ -1,12 +1,13 @@
 import { createApp } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { state } from '@/store'
+import type { TabbarItem } from './row-tab'
 import Tabbar from './tabbar.vue'
 
 const { redirectTo } = vi.hoisted(() => ({ redirectTo: vi.fn() }))
 vi.mock('@/platform/pages', async original => ({ ...(await original<object>()), redirectTo }))
 
-const tabbarList = [
+const tabbarList: TabbarItem[] = [
   { text: '线索', url: '/leads', auth: 'clue_use' },
   { text: '统计', url: '/figures', auth: 'clue_data' },
   { text: '设置', auth: 'clue_setting' },

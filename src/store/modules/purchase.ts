@@ -18,6 +18,7 @@ import type {
   SupplierCart,
   SupplierCheckout,
 } from '../records/purchase'
+import type { Right } from '../records/rights'
 import login from './login'
 import my from './my'
 
@@ -60,7 +61,7 @@ function completeLines() {
 }
 
 /** The right that shows prices, by the type of the user's company. */
-const priceRights: Record<number, string> = {
+const priceRights: Record<number, Right> = {
   1: 'supply_order_view_with_price',
   2: 'purchase_view_with_price',
 }

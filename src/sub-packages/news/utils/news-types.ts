@@ -1,7 +1,8 @@
 import type { NewsItem } from '@/store/records/home'
+import type { Right } from '@/store/records/rights'
 
 /** The kinds of messages, and the right without which their pages stay closed. */
-export const newsTypes: Record<number, { title: string; right?: string }> = {
+export const newsTypes: Record<number, { title: string; right?: Right }> = {
   1: { title: '通知' },
   2: { title: '预约提醒' },
   3: { title: '线索/扫楼', right: 'clue_use' },
