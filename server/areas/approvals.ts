@@ -1,22 +1,22 @@
 import type { ApprovalProgress } from '../../src/store/records/approvals'
 import type { Api } from '../frame/api'
-import { approvals, approvalStatuses, approvalTypes } from '../model/approvals'
+import { awaitedIds } from '../model/approval-course'
+import { kindNames, runs, runStatusNames } from '../model/approvals'
 import { namesOf } from '../model/organisation'
 
 export default (api: Api): void => {
-  // The approvals that wait for the user.
   api.get('/manage/approve/stat/getHomeInfo', (_, { db, user, company }): ApprovalProgress => {
     const nameOf = namesOf(db, company.id)
-    const waiting = approvals(db)
-      .list({ company_id: company.id }, ({ waiting_user_ids }) => waiting_user_ids.includes(user.id))
+    const waiting = runs(db)
+      .list({ company_id: company.id }, run => awaitedIds(run).includes(user.id))
       .sort((a, b) => b.created_at.localeCompare(a.created_at))
     return {
       num: waiting.length,
-      list: waiting.map(({ type, title, status, user_id, created_at }) => ({
-        type_name: approvalTypes[type] ?? '',
+      list: waiting.map(({ kind, title, status, applicant_id, created_at }) => ({
+        type_name: kindNames[kind],
         title,
-        status_name: approvalStatuses[status] ?? '',
-        user_name: nameOf(user_id),
+        status_name: runStatusNames[status],
+        user_name: nameOf(applicant_id),
         created_at,
       })),
     }

@@ -1,26 +1,126 @@
 import type { Collection, Database, Row } from '../frame/database'
+import { stamp } from '../frame/time'
 
-/** A run of an approval: `type` is 1 for a contract, 2 for a collection, 3 for an expense claim. */
-export interface Approval extends Row {
+/** What is approved. Ids of contracts, collections and claims overlap, so a record is named by kind and id. */
+export const ApprovalKind = { contract: 1, collection: 2, claim: 3 } as const
+export type ApprovalKind = (typeof ApprovalKind)[keyof typeof ApprovalKind]
+
+export const kindNames: Record<ApprovalKind, string> = { 1: '合同', 2: '回款', 3: '报销' }
+
+export const RunStatus = { waiting: 1, inProgress: 2, passed: 3, refused: 4, revoked: 5 } as const
+export type RunStatus = (typeof RunStatus)[keyof typeof RunStatus]
+
+export const runStatusNames: Record<RunStatus, string> = {
+  1: '待审批',
+  2: '审批中',
+  3: '审批通过',
+  4: '不通过',
+  5: '已撤销',
+}
+
+/** When somebody who has agreed meets the same run again, he is asked: never, unless he has just agreed, always. */
+export const AskAgain = { never: 1, unlessConsecutive: 2, always: 3 } as const
+export type AskAgain = (typeof AskAgain)[keyof typeof AskAgain]
+
+/** How several signers of one step decide. */
+export const SigningRule = { any: 1, all: 2, inTurn: 3 } as const
+export type SigningRule = (typeof SigningRule)[keyof typeof SigningRule]
+
+/** A company has one template of each kind; its id is the `flow_id` of the calls. */
+export interface Template extends Row {
   company_id: number
-  type: number
-  title: string
-  /** 1 waiting, 2 in progress, 3 passed, 4 refused, 5 revoked. */
-  status: number
-  /** Who applied. */
+  kind: ApprovalKind
+  name: string
+  desc: string
+  enabled: boolean
+  ask_again: AskAgain
+  /** Who decides a step that has no signer; with 0 such a step is agreed. */
+  stand_in_id: number
+}
+
+export interface Decision {
+  agreed: boolean
+  at: string
+  opinion: string
+  files: { name: string; path: string }[]
+}
+
+export interface Signer {
   user_id: number
-  /** Whose decision is waited for. */
-  waiting_user_ids: number[]
+  decision?: Decision
+}
+
+export interface SigningStep {
+  type: 'signing'
+  rule: SigningRule
+  signers: Signer[]
+  /** Without a signer the step is left out, instead of going to the stand-in. */
+  skippable: boolean
+}
+
+export interface CopyStep {
+  type: 'copy'
+  recipients: { user_id: number; read: boolean }[]
+}
+
+export type Step = SigningStep | CopyStep
+
+/** A field of the record as it was submitted; pictures and files are stored paths. */
+export type RunField =
+  | { name: string; type: 'text' | 'money'; text: string; onCard?: true }
+  | { name: string; type: 'pictures' | 'files'; paths: string[] }
+
+/** One record's way through a process. It keeps what it started with, whatever is edited meanwhile. */
+export interface Run extends Row, Pick<Template, 'company_id' | 'kind' | 'ask_again' | 'stand_in_id'> {
+  template_id: number
+  record_id: number
+  applicant_id: number
+  title: string
+  customer_name: string
+  fields: RunField[]
+  steps: Step[]
+  /** The place of the step at which it waits or has stopped; past the last once it has passed. */
+  position: number
+  status: RunStatus
+  created_at: string
+  /** Empty while it is open. */
+  ended_at: string
+}
+
+export interface Remark extends Row {
+  company_id: number
+  run_id: number
+  user_id: number
+  text: string
+  mentioned_ids: number[]
   created_at: string
 }
 
-export const approvals = (db: Database): Collection<Approval> => db.collection('approval')
+export const templates = (db: Database): Collection<Template> => db.collection('approval_template')
+export const runs = (db: Database): Collection<Run> => db.collection('approval_run')
+export const remarks = (db: Database): Collection<Remark> => db.collection('approval_remark')
 
-export const approvalTypes: Record<number, string> = { 1: '合同', 2: '回款', 3: '报销' }
-export const approvalStatuses: Record<number, string> = {
-  1: '待审批',
-  2: '审批中',
-  3: '已通过',
-  4: '已拒绝',
-  5: '已撤销',
+export const templateOf = (db: Database, company_id: number, kind: ApprovalKind): Template | undefined =>
+  templates(db).find({ company_id, kind })
+
+export const isOpen = ({ status }: Run): boolean =>
+  status === RunStatus.waiting || status === RunStatus.inProgress
+
+/** The runs of a record, the latest first. */
+export const runsOf = (db: Database, kind: ApprovalKind, record_id: number): Run[] =>
+  runs(db)
+    .list({ kind, record_id })
+    .reverse()
+    .sort((a, b) => b.created_at.localeCompare(a.created_at))
+
+export const lastRunOf = (db: Database, kind: ApprovalKind, record_id: number): Run | undefined =>
+  runsOf(db, kind, record_id)[0]
+
+export const openRunOf = (db: Database, kind: ApprovalKind, record_id: number): Run | undefined =>
+  runsOf(db, kind, record_id).find(isOpen)
+
+/** Revokes the record's open run, if it has one. What becomes of the record is the caller's affair. */
+export function withdrawOpenRun(db: Database, now: Date, kind: ApprovalKind, record_id: number): void {
+  const run = openRunOf(db, kind, record_id)
+  if (run) runs(db).update(run.id, { status: RunStatus.revoked, ended_at: stamp(now) })
 }

@@ -1,0 +1,21 @@
+import type { Seeding } from '../frame/api'
+import { addFirstTemplates, addTemplate, approvedBy, NodeType, setProcess } from '../model/approval-processes'
+import { ApprovalKind, AskAgain, templates } from '../model/approvals'
+import { brand, store, supplier } from './organisation'
+
+export default ({ db }: Seeding): void => {
+  const contract = addTemplate(db, brand, ApprovalKind.contract, 3)
+  const collection = addTemplate(db, brand, ApprovalKind.collection, 4)
+  const claim = addTemplate(db, brand, ApprovalKind.claim, 5)
+  templates(db).update(claim.id, { ask_again: AskAgain.always })
+
+  setProcess(db, contract, [
+    { id: 32, ...approvedBy(7) },
+    { id: 33, type: NodeType.copy, user_ids: [16], applicant_may_add: true },
+  ])
+  setProcess(db, collection, [approvedBy(18)])
+  setProcess(db, claim, [approvedBy(7), approvedBy(7), { type: NodeType.copy, user_ids: [16] }])
+
+  addFirstTemplates(db, { id: store, user_id: 30 })
+  addFirstTemplates(db, { id: supplier, user_id: 40 })
+}
