@@ -3,6 +3,7 @@ import type { ClueRecord } from '../../src/store/records/clues'
 import type { Api, Call } from '../frame/api'
 import { mapPage, matches, paged } from '../frame/pages'
 import { num } from '../frame/params'
+import { clueTags } from '../model/clue-tags'
 import { clues, clueStatuses, clueTypes, type Clue } from '../model/clues'
 import { namesOf, teamOf } from '../model/organisation'
 import { regionNames } from '../model/regions'
@@ -40,6 +41,7 @@ export default (api: Api): void => {
     const reminded = remindedOf(db, user.id, company.id, now, 1)
     return mapPage(paged(found, params), clue => ({
       ...clue,
+      tag_list: clue.tag_ids.map(id => clueTags(db).get(id)!.name),
       type_name: clueTypes[clue.type] ?? '',
       status_name: clueStatuses[clue.status] ?? '',
       is_top: isTop(clue),

@@ -1,6 +1,6 @@
 import type { Seeding } from '../frame/api'
 import { daysFrom, stamp } from '../frame/time'
-import { clues, type Clue } from '../model/clues'
+import { blankClue, clues, type Clue } from '../model/clues'
 import { brand, store } from './organisation'
 
 const surnames = [
@@ -28,7 +28,6 @@ const follows = [
   '上门量房完成，客厅和三个房间共96平方米，等设计师出图',
   '',
 ]
-const tags = ['地暖', '人字拼', '全屋翻新', '精装改造', '价格敏感', '老客户推荐', '别墅大宅客户需设计师跟进']
 
 export default ({ db, now }: Seeding): void => {
   let number = 0
@@ -40,7 +39,7 @@ export default ({ db, now }: Seeding): void => {
       const title = n % 3 ? '先生' : '女士'
       const age = Math.floor((place * place) / 6) + (n % 3)
       clues(db).insert({
-        company_id,
+        ...blankClue(company_id, 7, ''),
         name: n % 17 === 2 ? long[((n / 17) % long.length) | 0]! : surnames[n % surnames.length]! + title,
         phone: n % 11 === 5 ? '' : `139${String(10_260_017 + n * 7919).slice(-8)}`,
         wechat: n % 3 === 1 ? '' : `home_${8200 + n * 13}`,
@@ -53,7 +52,6 @@ export default ({ db, now }: Seeding): void => {
         helper_ids: n % 6 === 4 && follower_id !== 5 ? [5] : [],
         creator_id: follower_id || 7,
         top_user_ids: place === 3 ? [follower_id] : [],
-        tag_list: tags.filter((_, tag) => (n + tag * 3) % 8 === 0),
         last_follow_msg: follows[n % follows.length]!,
         repeat_add_num: n % 13 === 6 ? 2 : 0,
         recycle_time: follower_id ? stamp(daysFrom(now, (n % 9) + (n % 5 ? 1 : 0), '23:30')) : '',

@@ -1,0 +1,17 @@
+import type { Collection, Database, Row } from '../frame/database'
+
+// The tags that a company makes up for its leads, in groups.
+
+export interface ClueTagGroup extends Row {
+  company_id: number
+  name: string
+}
+
+export interface ClueTag extends Row {
+  company_id: number
+  group_id: number
+  name: string
+}
+
+export const clueTagGroups = (db: Database): Collection<ClueTagGroup> => db.collection('clue_tag_group')
+export const clueTags = (db: Database): Collection<ClueTag> => db.collection('clue_tag')

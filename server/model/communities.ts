@@ -1,0 +1,13 @@
+import type { RegionIds } from '../../src/store/records/common'
+import type { Collection, Database, Row } from '../frame/database'
+
+/** A housing estate or village in which a company has leads or customers. */
+export interface Community extends Row, RegionIds {
+  company_id: number
+  name: string
+  address: string
+}
+
+export const communities = (db: Database): Collection<Community> => db.collection('community')
+
+export const communityName = (db: Database, id: number): string => communities(db).get(id)?.name ?? ''

@@ -1,0 +1,50 @@
+import type { Collection, Database, Row } from '../frame/database'
+
+/** A designer, foreman or firm that brings leads. */
+export interface Partner extends Row {
+  company_id: number
+  name: string
+  tag_id: number
+  /** The contact and his position. */
+  user_name: string
+  position: string
+  phone: string
+  wechat: string
+  remark: string
+  /** Who brought the partner in, 0 for nobody. */
+  introducer_id: number
+  creator_id: number
+  /** Who has pinned it to the top of his list. */
+  top_user_ids: number[]
+  created_at: string
+  updated_at: string
+}
+
+/** A kind of partners; those without a company are the system's, which every company has. */
+export interface PartnerTag extends Row {
+  company_id: number
+  name: string
+}
+
+export interface PartnerLogLine extends Row {
+  company_id: number
+  partner_id: number
+  user_id: number
+  content: string
+  created_at: string
+}
+
+export const partners = (db: Database): Collection<Partner> => db.collection('partner')
+export const partnerTags = (db: Database): Collection<PartnerTag> => db.collection('partner_tag')
+export const partnerLog = (db: Database): Collection<PartnerLogLine> => db.collection('partner_log')
+
+export const partnerTagsOf = (db: Database, company_id: number): PartnerTag[] => [
+  ...partnerTags(db).list({ company_id: 0 }),
+  ...partnerTags(db).list({ company_id }),
+]
+
+/** A partner as the source of a lead or customer is named: with its kind. */
+export function partnerTitle(db: Database, { name, tag_id }: Partner): string {
+  const tag = partnerTags(db).get(tag_id)
+  return tag ? `${name}（${tag.name}）` : name
+}

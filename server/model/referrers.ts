@@ -1,0 +1,21 @@
+import type { Collection, Database, Row } from '../frame/database'
+
+/** A person who recommends the company to others. */
+export interface Referrer extends Row {
+  company_id: number
+  /** The member of staff who looks after him. */
+  owner_id: number
+  name: string
+  phone: string
+  /** 0 for none. */
+  tag_id: number
+  created_at: string
+}
+
+export interface ReferrerTag extends Row {
+  company_id: number
+  name: string
+}
+
+export const referrers = (db: Database): Collection<Referrer> => db.collection('referrer')
+export const referrerTags = (db: Database): Collection<ReferrerTag> => db.collection('referrer_tag')
