@@ -2,7 +2,8 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import type { PageData } from '../src/store/records/common'
 import type { StaffDetail, UserMenu } from '../src/store/records/account'
-import { owner, partTimer, salesman, storeOwner, testServer, type TestServer } from './testing'
+import { day } from './frame/time'
+import { leader, owner, partTimer, salesman, storeOwner, testServer, type TestServer } from './testing'
 
 let api: TestServer
 beforeAll(async () => void (api = await testServer()))
@@ -85,6 +86,13 @@ describe('administrators of another company reach nothing here', () => {
     expect(rows()).toEqual(before)
   })
 
+  test('of its profile they read what the invitation shows', async () => {
+    const mine = await api.as(storeOwner)
+    const { data } = await mine('/account/company/index/details?id=12')
+    expect(data).toEqual({ id: 12, name: '示范品牌', mobile: owner, user: { name: '王一' } })
+    expect((await mine('/account/company/index/details?id=20')).data).toHaveProperty('address')
+  })
+
   test('nor do they see its people', async () => {
     const mine = await api.as(storeOwner)
     expect((await mine('/account/user/index/details?id=5')).code).not.toBe(0)
@@ -94,15 +102,28 @@ describe('administrators of another company reach nothing here', () => {
   })
 })
 
-test('no administrator takes over an account by changing its phone', async () => {
-  const mine = await api.as(storeOwner)
-  const phone = '13911112222'
-  const change = (id: number) => mine('/account/user/index/addOrUpdate', { id, phone })
-  // Both an administrator and a member of the brand.
-  expect((await change(7)).code).not.toBe(0)
-  expect((await change(30)).code).not.toBe(0)
-  expect((await change(32)).code).toBe(0)
-  expect((await api.as(phone)).record.id).toBe(32)
+test('requests for links are read by administrators only', async () => {
+  const mine = await api.as(leader)
+  expect((await mine('/account/company/auth/getApproveList?action=1')).msg).toMatch(/权限/)
+})
+
+test("the team's targets are for those who are offered the team's view", async () => {
+  const month = day(api.server.clock.now()).slice(0, 7)
+  const views = [
+    [owner, true],
+    [leader, true],
+    [salesman, true],
+    [partTimer, false],
+  ] as const
+  for (const [account, seesTeam] of views) {
+    const mine = await api.as(account)
+    const offered = await mine<string[]>('/manage/basic/stat/getPrivilegeMenu?module_type=target_manage')
+    const rings = (type: number) =>
+      mine(`/manage/target/stat/getSpeedList?data_type=${type}&stat_time=${month}`)
+    expect(offered.data.includes('team')).toBe(seesTeam)
+    expect((await rings(2)).code === 0).toBe(seesTeam)
+    expect((await rings(1)).data).toHaveLength(3)
+  }
 })
 
 test('a role gives the rights of its modules, and they are asked at every call', async () => {

@@ -1,18 +1,9 @@
 import type { SignInRecord } from '../../src/store/records/account'
 import { refuse, type Api } from '../frame/api'
-import type { Database, Row } from '../frame/database'
 import { num, text } from '../frame/params'
 import { checkFree, hashed, isPassword, openCompanies, signIn, signOut } from '../frame/sign-in'
+import { bindings } from '../model/accounts'
 import { people, type Person } from '../model/organisation'
-
-/** An account elsewhere by which a person signs in; `type` is 10 and 12 for WeChat, 14 for Apple. */
-interface Binding extends Row {
-  type: number
-  open_id: string
-  user_id: number
-}
-
-const bindings = (db: Database) => db.collection<Binding>('binding')
 
 /** Nobody outside is asked here: a code stands for the same outside account every time. */
 const openId = (type: unknown, code: unknown) => `local-${num(type)}-${text(code)}`

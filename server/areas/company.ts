@@ -63,7 +63,10 @@ export default (api: Api): void => {
   api.get('/account/company/index/details', ({ id }, { db, company, link }) => {
     const found = id ? companies(db).get(num(id)) : company
     if (!found || found.closed) throw refuse('企业不存在，请核对邀请码')
-    return companyRecord(db, found, link)
+    const record = companyRecord(db, found, link)
+    if (found.id === company.id) return record
+    // Others learn what they need to apply for a link.
+    return { id: record.id, name: record.name, mobile: record.mobile, user: { name: record.user.name } }
   })
 
   api.post('/account/company/index/update', { admin: true }, (params, { db, company }) => {

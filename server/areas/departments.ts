@@ -8,7 +8,7 @@ import {
   departments,
   departmentTree,
   memberOf,
-  members,
+  moveMember,
   staffOf,
   withSubdepartments,
   type Department,
@@ -63,7 +63,7 @@ export default (api: Api): void => {
         const member = memberOf(db, company.id, user)
         if (!member) throw refuse('该员工不存在')
         const others = member.department_ids.filter(old => old !== num(source.id) && old !== target)
-        members(db).update(member.id, { department_ids: [target, ...others] })
+        moveMember(db, member, [target, ...others])
       }
   })
 }

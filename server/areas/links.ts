@@ -1,11 +1,11 @@
-import type { PageData } from '../../src/store/records/common'
-import type { AuthLink, AuthRequest, LinkedCompany } from '../../src/store/records/account'
+import type { PageData, Person } from '../../src/store/records/common'
+import type { AuthLink, AuthRequest } from '../../src/store/records/account'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged } from '../frame/pages'
 import { num, text } from '../frame/params'
 import { stamp } from '../frame/time'
 import { apply, links, tellOwner, type Link } from '../model/links'
-import { linkedCompany, memberOf, people } from '../model/organisation'
+import { companies, linkedCompany, memberOf, people } from '../model/organisation'
 
 const path = '/account/company/auth'
 const newestFirst = (a: Link, b: Link) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id
@@ -16,7 +16,7 @@ const personIn = ({ db }: Call, company_id: number, user_id: number) => ({
 })
 
 export default (api: Api): void => {
-  api.get(`${path}/getStatList`, (_, { db, company }) => {
+  api.get(`${path}/getStatList`, { admin: true }, (_, { db, company }) => {
     const granted = links(db).list({ company_id: company.id })
     const inForce = (kind: number) => granted.filter(({ type, in_force }) => in_force && type === kind).length
     return {
@@ -48,7 +48,7 @@ export default (api: Api): void => {
   })
 
   // `action` 1 lists requests to the company, 2 its own; `status` 1 the waiting ones, 23 the decided ones.
-  api.get(`${path}/getApproveList`, (params, call): PageData<AuthRequest> => {
+  api.get(`${path}/getApproveList`, { admin: true }, (params, call): PageData<AuthRequest> => {
     const { db, company, link } = call
     const side = num(params.action) === 2 ? { authorize_company_id: company.id } : { company_id: company.id }
     const waiting = num(params.status) === 1
@@ -103,14 +103,15 @@ export default (api: Api): void => {
   })
 
   // The companies that buy through this one.
-  api.get(
-    '/account/company/dealer/downstreamList',
-    (params, { db, company, link }): PageData<LinkedCompany> => {
-      const dealers = links(db).list({ company_id: company.id, type: 2, in_force: true })
-      const found = dealers
-        .map(({ authorize_company_id }) => linkedCompany(db, authorize_company_id, link))
-        .filter(({ name }) => matches(params.search_val, name))
-      return paged(found, params)
-    },
-  )
+  api.get('/account/company/dealer/downstreamList', (params, { db, company, link }): PageData<Person> => {
+    const found = links(db)
+      .list({ company_id: company.id, type: 2, in_force: true })
+      .map(({ authorize_company_id }) => companies(db).get(authorize_company_id)!)
+      .filter(({ name, closed }) => !closed && matches(params.search_val, name))
+    return mapPage(paged(found, params), ({ id, name, logo_path }) => ({
+      id,
+      name,
+      picture_url: link(logo_path),
+    }))
+  })
 }

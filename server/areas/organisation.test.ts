@@ -83,6 +83,16 @@ test('who leads a department is a manager', async () => {
   expect((await api.as(leader)).record.is_manage).toBe(2)
 })
 
+test.each<[how: string, path: string, body: object, leads: number[]]>([
+  ['moved', 'department/batchMove', { id: 9, department: [{ id: '5', user_ids: ['18'] }] }, []],
+  ['moved by his form', 'index/addOrUpdate', { id: 18, department_ids: [9] }, []],
+  ['given a second department', 'index/addOrUpdate', { id: 18, department_ids: [9, 5] }, [5]],
+])('a leader who is %s leads only where he stays', async (_, path, body, leads) => {
+  expect((await boss(`/account/user/${path}`, body)).code).toBe(0)
+  const { data } = await boss<StaffDetail>('/account/user/index/details?id=18')
+  expect(data.competent_department_ids).toEqual(leads)
+})
+
 test('a role is deleted once nobody has it', async () => {
   const path = '/account/user/role'
   await boss(`${path}/addOrUpdate`, {

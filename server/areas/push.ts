@@ -1,18 +1,7 @@
 import type { Api } from '../frame/api'
-import type { Database, Row } from '../frame/database'
 import { num, text } from '../frame/params'
+import { devices } from '../model/accounts'
 import { people } from '../model/organisation'
-
-/** A phone that gets a person's messages. */
-interface Device extends Row {
-  user_id: number
-  device_token: string
-  app_type: number
-  /** 1 Android, 2 iOS. */
-  type: number
-}
-
-const devices = (db: Database) => db.collection<Device>('device')
 
 export default (api: Api): void => {
   api.get('/framework/push/appPush/getSetting', (_, { user }) => ({ is_open: user.push_off ? 2 : 1 }))

@@ -3,21 +3,25 @@ import type { StaffDetail, StaffRecord } from '../../src/store/records/account'
 import { refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged } from '../frame/pages'
 import { given, ids, isMobile, num, sent, text, type Params } from '../frame/params'
-import { checkFree, openCompanies, signOut } from '../frame/sign-in'
+import { signOut } from '../frame/sign-in'
 import { day, stamp } from '../frame/time'
+import { reassignAccount } from '../model/accounts'
 import {
   blankMember,
   colleague,
   departments,
+  departmentsLedBy,
   ledBy,
   memberOf,
   members,
+  moveMember,
   named,
   namesOf,
   people,
   personRecord,
   roles,
   staffOf,
+  stopLeading,
   type Member,
 } from '../model/organisation'
 
@@ -45,7 +49,7 @@ export default (api: Api): void => {
       ...personRecord(db, member, link),
       role: named(roles(db).list({ company_id: company.id }), member.role_ids),
       superior_name: member.superior_user_ids.map(nameOf),
-      competent_department_ids: ledBy(departments(db).list({ company_id: company.id }), member.user_id),
+      competent_department_ids: departmentsLedBy(db, member),
       status: member.status,
       resigned_time: member.resigned_time,
     }
@@ -64,9 +68,7 @@ export default (api: Api): void => {
     if (member.user_id === company.user_id) throw refuse('企业所有人不能离职，请先移交企业')
     if (member.user_id === user.id) throw refuse('不能删除自己')
     members(db).update(member.id, { status: 2, role: 0, role_ids: [], resigned_time: stamp(now) })
-    for (const { id, leader_ids } of departments(db).list({ company_id: company.id }))
-      if (leader_ids.includes(member.user_id))
-        departments(db).update(id, { leader_ids: leader_ids.filter(leader => leader !== member.user_id) })
+    stopLeading(db, member, departmentsLedBy(db, member))
     signOut(db, { user_id: member.user_id, company_id: company.id })
   })
 }
@@ -135,11 +137,12 @@ function change(params: Params, call: Call): { id: number } {
   if (phone !== person.phone) {
     // The phone is the way into an account: whoever changes it could sign in as that person.
     if (person.id === user.id) throw refuse('请通过“修改”更换自己的手机号')
-    if (member.role > 0 || openCompanies(db, person.id).length > 1)
-      throw refuse('该员工的手机号只能由本人修改')
-    checkFree(db, phone)
-    people(db).update(person.id, { phone })
+    const isKnownElsewhere = members(db).list({ user_id: person.id }).length > 1
+    if (member.role > 0 || isKnownElsewhere) throw refuse('该员工的手机号只能由本人修改')
+    reassignAccount(db, person.id, phone)
   }
-  members(db).update(member.id, fieldsOf(params, call))
+  const { department_ids, ...fields } = fieldsOf(params, call)
+  if (department_ids) moveMember(db, member, department_ids)
+  members(db).update(member.id, fields)
   return { id: person.id }
 }

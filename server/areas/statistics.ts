@@ -2,17 +2,14 @@ import type { Api } from '../frame/api'
 import { ids, num, text } from '../frame/params'
 import { clues } from '../model/clues'
 import { customers } from '../model/customers'
-import { departments, ledBy, staffOf, teamOf, withSubdepartments } from '../model/organisation'
+import { departments, staffOf, teamOf, viewsOf, withSubdepartments } from '../model/organisation'
 import { percent } from '../model/percent'
 import { periodOf, within } from '../model/periods'
 
 export default (api: Api): void => {
-  // Which figures the user may see: his own, his team's, and every region's.
-  api.get('/manage/basic/stat/getPrivilegeMenu', ({ module_type }, { db, user, company, member, may }) => {
-    const leads = ledBy(departments(db).list({ company_id: company.id }), user.id).length > 0
-    const team = leads || may(`${text(module_type)}_data`)
-    return ['person', ...(team ? ['team'] : []), ...(member.role > 0 ? ['region'] : [])]
-  })
+  api.get('/manage/basic/stat/getPrivilegeMenu', ({ module_type }, { db, member, may }) =>
+    viewsOf(db, member, may(`${text(module_type)}_data`)),
+  )
 
   api.get('/manage/basic/stat/getDealAnalyseBrief', (params, { db, company, member, now, may }) => {
     const seen = teamOf(db, member, may('clue_data'))

@@ -154,6 +154,23 @@ export function withSubdepartments(all: Department[], id: number): Set<number> {
 export const ledBy = (all: Department[], user_id: number): number[] =>
   all.filter(({ leader_ids }) => leader_ids.includes(user_id)).map(({ id }) => id)
 
+/** Ends a person's lead of these departments. */
+export function stopLeading(db: Database, { company_id, user_id }: Member, department_ids: number[]): void {
+  for (const { id, leader_ids } of departments(db).list({ company_id }))
+    if (department_ids.includes(id) && leader_ids.includes(user_id))
+      departments(db).update(id, { leader_ids: leader_ids.filter(leader => leader !== user_id) })
+}
+
+/** Puts a member into exactly these departments; he no longer leads those that he leaves. */
+export function moveMember(db: Database, member: Member, department_ids: number[]): void {
+  const left = member.department_ids.filter(id => !department_ids.includes(id))
+  stopLeading(db, member, left)
+  members(db).update(member.id, { department_ids })
+}
+
+export const departmentsLedBy = (db: Database, { company_id, user_id }: Member): number[] =>
+  ledBy(departments(db).list({ company_id }), user_id)
+
 export function departmentTree(db: Database, company_id: number): DepartmentNode[] {
   const all = departments(db).list({ company_id })
   const staff = staffOf(db, company_id)
@@ -194,6 +211,12 @@ export function teamOf(db: Database, member: Member, seesAll: boolean): Set<numb
       superior_user_ids.includes(member.user_id) || department_ids.some(id => led.includes(id)),
   )
   return new Set([member.user_id, ...below.map(({ user_id }) => user_id)])
+}
+
+/** Whose figures of a module the member may see: his own, his team's, every region's. */
+export function viewsOf(db: Database, member: Member, seesAll: boolean): ('person' | 'team' | 'region')[] {
+  if (member.role > 0) return ['person', 'team', 'region']
+  return seesAll || departmentsLedBy(db, member).length ? ['person', 'team'] : ['person']
 }
 
 type Link = (path: string) => string

@@ -53,7 +53,7 @@ export default ({ db, now }: Seeding): void => {
     shop_city_id: 330100,
     shop_area_id: 330106,
     shop_address_remarks: '2楼扶梯口右侧',
-    service_phone: '057188001234',
+    service_phone: '4008001234',
     latitude: 30.2995,
     longitude: 120.1062,
   })
