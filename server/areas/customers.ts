@@ -17,7 +17,7 @@ export default (api: Api): void => {
         { company_id: company.id, follow_id: num(params.resign_uid) || undefined },
         ({ follow_id, name, mobile }) => seen.has(follow_id) && matches(params.search, name, mobile),
       )
-      .sort((a, b) => b.top_at - a.top_at || b.updated_at.localeCompare(a.updated_at))
+      .sort((a, b) => b.updated_at.localeCompare(a.updated_at))
     const reminded = remindedOf(db, user.id, company.id, now, 2)
     return mapPage(paged(found, params), ({ address, ...customer }): CustomerRecord => ({
       ...customer,
@@ -27,6 +27,11 @@ export default (api: Api): void => {
       data_list: address ? [{ value: address }] : [],
       condition_tag_list: [],
       repeat_add_num: 0,
+      tag_list: [],
+      dynamic_list: [],
+      recommend_count: 0,
+      deal_count: 0,
+      top_at: 0,
     }))
   })
 }

@@ -1,4 +1,7 @@
 import type { Collection, Database, Row } from '../frame/database'
+import { stamp } from '../frame/time'
+import type { Acting } from './acting'
+import { addEvent, eventKinds, logCustomer } from './customer-events'
 
 export interface Customer extends Row {
   company_id: number
@@ -6,21 +9,78 @@ export interface Customer extends Row {
   mobile: string
   wechat: string
   remark: string
+  /** 0 where it isn't known. */
+  community_id: number
   address: string
-  follow_id: number
-  cooperation_user_ids: number[]
+  /** His first-level source tag. */
+  source_type_id: number
+  /** What that source asks for: a tag below it, a customer, a referrer or a partner; 0 for nothing. */
+  source_id: number
   /** The lead that he came from, 0 for none. */
   clue_id: number
-  /** The tags of his records. */
-  tag_list: { id: number; name: string }[]
-  /** The latest first. */
-  dynamic_list: { type_name: string; content: string }[]
-  recommend_count: number
-  deal_count: number
-  /** When he was pinned to the top of the lists, 0 for never. */
-  top_at: number
+  creator_id: number
+  follow_id: number
+  cooperation_user_ids: number[]
+  tag_ids: number[]
+  /** Who has pinned him to the top of his lists, and when. */
+  pins: { user_id: number; at: number }[]
   created_at: string
   updated_at: string
 }
 
 export const customers = (db: Database): Collection<Customer> => db.collection('customer')
+
+/** The company's customer with this number; a number belongs to one customer only. */
+export const customerWithMobile = (db: Database, company_id: number, mobile: string): Customer | undefined =>
+  mobile ? customers(db).find({ company_id, mobile }) : undefined
+
+export type NewCustomer = Pick<Customer, 'company_id' | 'name'> & Partial<Customer>
+
+/** Enters a customer, whom the acting user follows unless a follower is named. With `clue_id` he is a converted lead. */
+export function createCustomer(acting: Acting, fields: NewCustomer): Customer {
+  const { db, now, user } = acting
+  const follow_id = fields.follow_id || user.id
+  const customer = customers(db).insert({
+    mobile: '',
+    wechat: '',
+    remark: '',
+    community_id: 0,
+    address: '',
+    source_type_id: 0,
+    source_id: 0,
+    clue_id: 0,
+    creator_id: user.id,
+    tag_ids: [],
+    pins: [],
+    created_at: stamp(now),
+    updated_at: stamp(now),
+    ...fields,
+    follow_id,
+    cooperation_user_ids: fields.cooperation_user_ids?.filter(id => id !== follow_id) ?? [],
+  })
+  const content = customer.clue_id ? '由线索转为客户' : '新建了客户'
+  addEvent(acting, customer, { kind: eventKinds.customer, title: '建档', content })
+  logCustomer(acting, customer, content)
+  return customer
+}
+
+/** Changes a customer, which moves him up in the lists. */
+export const updateCustomer = (
+  { db, now }: Acting,
+  id: number,
+  changes: Partial<Omit<Customer, 'id'>> = {},
+): void => customers(db).update(id, { ...changes, updated_at: stamp(now) })
+
+/** Adds a follow-up, a call or other news to a customer's timeline. */
+export function addNews(acting: Acting, customer_id: number, news: Parameters<typeof addEvent>[2]): void {
+  addEvent(acting, customers(acting.db).get(customer_id)!, news)
+  updateCustomer(acting, customer_id)
+}
+
+/** Notes a call to the customer, with the stored paths of its recordings. */
+export const addCustomerCall = (acting: Acting, customer_id: number, recordings: string[]): void =>
+  addNews(acting, customer_id, { kind: eventKinds.call, title: '云电话', file_paths: recordings })
+
+/** Whether one of these people follows the customer or collaborates on him. */
+export const isServedBy = (customer: Customer, people: ReadonlySet<number>): boolean =>
+  people.has(customer.follow_id) || customer.cooperation_user_ids.some(id => people.has(id))

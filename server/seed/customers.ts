@@ -5,17 +5,6 @@ import { brand, store } from './organisation'
 
 const surnames = [...'陈周吴徐孙胡朱黄赵杨秦尤施张孔曹严华金陶戚邹喻柏水窦章云苏潘葛奚范']
 const estates = ['绿地香颂', '万科城市花园', '保利天悦花园三期', '中海御景熙岸', '古北壹号', '仁恒河滨城']
-const news = [
-  { type_name: '跟进', content: '客户确认了灰橡色样，等物业开放施工时间' },
-  { type_name: '合同', content: '签订合同“全屋实木地板”，金额 38,600.00 元' },
-  { type_name: '回款', content: '收到首付款 12,345.00 元' },
-  { type_name: '服务', content: '安装完成，客户对踢脚线收口提出修改，已约师傅周三下午上门处理并拍照回传' },
-]
-const tags = [
-  { id: 1, name: '已量房' },
-  { id: 2, name: '重点客户' },
-  { id: 3, name: '售后服务中' },
-]
 
 export default ({ db, now }: Seeding): void => {
   let number = 0
@@ -39,11 +28,12 @@ export default ({ db, now }: Seeding): void => {
         follow_id,
         cooperation_user_ids: n % 6 === 2 ? [16] : [],
         clue_id: 0,
-        tag_list: tags.filter((_, tag) => (n + tag) % 3 === 0),
-        dynamic_list: n % 8 === 5 ? [] : [news[n % news.length]!],
-        recommend_count: n % 9 === 1 ? 3 : 0,
-        deal_count: n % 9 === 1 ? 1 : 0,
-        top_at: place === 2 ? daysFrom(now, -1).getTime() : 0,
+        community_id: 0,
+        source_type_id: 0,
+        source_id: 0,
+        creator_id: follow_id,
+        tag_ids: [],
+        pins: [],
         created_at: stamp(daysFrom(now, -age - 6, `${9 + (n % 9)}:${10 + (n % 50)}`)),
         updated_at: stamp(daysFrom(now, -age, `${9 + (n % 8)}:${10 + ((n * 3) % 50)}`)),
       })

@@ -1,0 +1,210 @@
+import type { ContractField } from '../../src/store/records/contracts'
+import { refuse } from '../frame/api'
+import type { Collection, Database, Row } from '../frame/database'
+import { stamp } from '../frame/time'
+import type { Acting } from './acting'
+import { inYuan } from './amounts'
+import { bookCollection, createCollection } from './collections'
+import { eventKinds } from './customer-events'
+import { addNews } from './customers'
+import { insertNumbered } from './numbers'
+
+// draft ──► in approval ──► signed ⇄ in execution ──► finished (from either)
+//   │          └─► refused or revoked, which are submitted as a draft is    └─► terminated (from either)
+//   └─ where the company asks for no approval ──► signed
+
+export const contractStatus = {
+  draft: 1,
+  inApproval: 2,
+  refused: 3,
+  revoked: 4,
+  signed: 5,
+  inExecution: 6,
+  finished: 7,
+  terminated: 8,
+} as const
+const { draft, inApproval, refused, revoked, signed, inExecution, finished, terminated } = contractStatus
+
+export const contractStatusNames: Record<number, string> = {
+  [draft]: '草稿',
+  [inApproval]: '审批中',
+  [refused]: '审批不通过',
+  [revoked]: '已撤销',
+  [signed]: '已签约',
+  [inExecution]: '执行中',
+  [finished]: '成功结束',
+  [terminated]: '意外终止',
+}
+
+export const contractTypeNames: Record<number, string> = {
+  1: '服务合同',
+  2: '代理合同',
+  3: '采购合同',
+  4: '产品合同',
+  5: '其他',
+  6: '代理合同',
+  7: '服务合同',
+  8: '代理合同',
+}
+
+/** What the form sets; amounts are in cents. */
+export interface ContractTerms {
+  customer_id: number
+  title: string
+  type: number
+  sign_id: number
+  sign_at: string
+  money: number
+  service_money: number
+  ensure_money: number
+  /** 2 when a first payment comes with the contract. */
+  is_first: number
+  first_price: number
+  pay_type: number
+  basics_file_paths: string[]
+  pay_file_paths: string[]
+  extra_fields: ContractField[]
+  remark: string
+}
+
+export interface Contract extends Row, ContractTerms {
+  company_id: number
+  number: string
+  creator_id: number
+  status: number
+  /** What was waived, and what was paid back at its termination, in cents. */
+  reduction_money: number
+  refund_money: number
+  /** The collection as which its first payment was booked, 0 for none. */
+  first_id: number
+  created_at: string
+  updated_at: string
+}
+
+export interface ContractLogLine extends Row {
+  company_id: number
+  contract_id: number
+  user_id: number
+  desc: string
+  created_at: string
+}
+
+export const contracts = (db: Database): Collection<Contract> => db.collection('contract')
+export const contractLog = (db: Database): Collection<ContractLogLine> => db.collection('contract_log')
+
+/** Whether it was ever put in force; only such contracts count in totals. */
+export const isConcluded = ({ status }: Contract): boolean => status >= signed
+/** Whether money can be collected or waived on it. */
+export const isInForce = ({ status }: Contract): boolean => status >= signed && status <= finished
+const isUnsubmitted = ({ status }: Contract) => status === draft || status === refused || status === revoked
+
+/** What names a contract in a sentence; most have no title. */
+export const contractName = ({ title, number }: Contract): string => title || number
+
+const log = ({ db, now, user }: Acting, { id, company_id }: Contract, desc: string) =>
+  contractLog(db).insert({ company_id, contract_id: id, user_id: user.id, desc, created_at: stamp(now) })
+
+function change(acting: Acting, contract: Contract, changes: Partial<Contract>, desc: string): void {
+  contracts(acting.db).update(contract.id, { ...changes, updated_at: stamp(acting.now) })
+  log(acting, contract, desc)
+}
+
+export function createContract(
+  acting: Acting,
+  fields: ContractTerms & { company_id: number; id?: number },
+): Contract {
+  const { db, now, user } = acting
+  const contract = insertNumbered(contracts(db), 'HT', {
+    ...fields,
+    creator_id: user.id,
+    status: draft,
+    reduction_money: 0,
+    refund_money: 0,
+    first_id: 0,
+    created_at: stamp(now),
+    updated_at: stamp(now),
+  })
+  log(acting, contract, '创建了合同')
+  return contract
+}
+
+/** A contract in force stays so; any other becomes a draft again. */
+export function editContract(acting: Acting, contract: Contract, terms: ContractTerms): Contract {
+  if (!isUnsubmitted(contract) && !isInForce(contract))
+    throw refuse(`${contractStatusNames[contract.status]}的合同不能修改`)
+  const changes = { ...terms, status: isInForce(contract) ? contract.status : draft }
+  const newTotal = `，合同金额由 ${inYuan(contract.money)}改为 ${inYuan(terms.money)}`
+  change(acting, contract, changes, `修改了合同${terms.money === contract.money ? '' : newTotal}`)
+  return { ...contract, ...changes }
+}
+
+function bookFirstPayment(acting: Acting, contract: Contract): number {
+  const { id } = createCollection(
+    { ...acting, user: { id: contract.creator_id } },
+    {
+      company_id: contract.company_id,
+      contract_id: contract.id,
+      customer_id: contract.customer_id,
+      money: contract.first_price,
+      type: contract.pay_type,
+      return_time: contract.sign_at,
+      file_paths: contract.pay_file_paths,
+      remark: '定金/首笔收款',
+    },
+  )
+  bookCollection(acting, id)
+  return id
+}
+
+function enterIntoForce(acting: Acting, contract: Contract, desc: string): void {
+  addNews(acting, contract.customer_id, {
+    kind: eventKinds.contract,
+    user_id: contract.sign_id,
+    title: '合同',
+    content: `签订合同“${contractName(contract)}”，金额 ${inYuan(contract.money)}`,
+  })
+  const first_id = contract.is_first === 2 ? bookFirstPayment(acting, contract) : 0
+  change(acting, contract, { status: signed, first_id }, desc)
+}
+
+/** For companies that put contracts through no approval. */
+export function signWithoutApproval(acting: Acting, contract: Contract): void {
+  if (!isUnsubmitted(contract)) throw refuse('该合同已提交，请勿重复提交')
+  enterIntoForce(acting, contract, '提交了合同，合同生效')
+}
+
+const stored = ({ db }: Acting, id: number) => contracts(db).get(id)!
+
+/** What happens to a contract when its approval run starts and ends. */
+export const contractRun = {
+  started(acting: Acting, id: number): void {
+    const contract = stored(acting, id)
+    if (!isUnsubmitted(contract)) throw refuse('该合同已提交，请勿重复提交')
+    change(acting, contract, { status: inApproval }, '提交了审批')
+  },
+  passed: (acting: Acting, id: number): void =>
+    enterIntoForce(acting, stored(acting, id), '审批通过，合同生效'),
+  refused: (acting: Acting, id: number, reason: string): void =>
+    change(acting, stored(acting, id), { status: refused }, reason ? `拒绝了审批：${reason}` : '拒绝了审批'),
+  revoked: (acting: Acting, id: number): void =>
+    change(acting, stored(acting, id), { status: revoked }, '撤销了审批'),
+}
+
+/** Moves a running contract to a stage; a refund goes only with its termination. */
+export function setStage(acting: Acting, contract: Contract, stage: number, refund_money = 0): void {
+  if (stage === contract.status) return
+  if (contract.status !== signed && contract.status !== inExecution)
+    throw refuse('只有已签约或执行中的合同可以切换阶段')
+  const refund = refund_money ? `，退款 ${inYuan(refund_money)}` : ''
+  const name = contractStatusNames[stage]
+  change(acting, contract, { status: stage, refund_money }, `将合同阶段改为“${name}”${refund}`)
+  if (stage === finished || stage === terminated)
+    addNews(acting, contract.customer_id, {
+      kind: eventKinds.contract,
+      title: '合同',
+      content: `合同“${contractName(contract)}”${name}${refund}`,
+    })
+}
+
+export const waive = (acting: Acting, contract: Contract, cents: number): void =>
+  change(acting, contract, { reduction_money: contract.reduction_money + cents }, `减免了 ${inYuan(cents)}`)

@@ -1,0 +1,43 @@
+import { own, refuse, type Call } from '../frame/api'
+import { collections, type Payment } from './collections'
+import { contracts, type Contract } from './contracts'
+import { customers, isServedBy, type Customer } from './customers'
+import { teamOf } from './organisation'
+
+// Who may see and work on a customer, a contract or a collection: those who serve the customer or made the
+// record, their leaders, and who holds the module's right to all data.
+
+/** The people whose records a list shows: `data_type` 1 asks for the user's own, any other for all he may see. */
+export const peopleInScope = (
+  { db, user, member, may }: Call,
+  right: 'customer_data' | 'contract_data',
+  data_type = 0,
+): Set<number> => (data_type === 1 ? new Set([user.id]) : teamOf(db, member, may(right)))
+
+export const isContractOf = (contract: Contract, customer: Customer, people: ReadonlySet<number>): boolean =>
+  people.has(contract.sign_id) || people.has(contract.creator_id) || isServedBy(customer, people)
+
+export function permittedCustomer(call: Call, id: number): Customer {
+  const { db, company } = call
+  const customer = own(customers(db), id, company, '客户不存在或已删除')
+  if (!isServedBy(customer, peopleInScope(call, 'customer_data')))
+    throw refuse('您不是该客户的跟进人或协作人')
+  return customer
+}
+
+const reachesContract = (call: Call, contract: Contract) =>
+  isContractOf(contract, customers(call.db).get(contract.customer_id)!, peopleInScope(call, 'contract_data'))
+
+export function permittedContract(call: Call, id: number): Contract {
+  const contract = own(contracts(call.db), id, call.company, '合同不存在或已删除')
+  if (!reachesContract(call, contract)) throw refuse('您没有该合同的权限')
+  return contract
+}
+
+export function permittedCollection(call: Call, id: number): Payment {
+  const payment = own(collections(call.db), id, call.company, '回款不存在或已删除')
+  const recordedByTeam = peopleInScope(call, 'contract_data').has(payment.creator_id)
+  if (!recordedByTeam && !reachesContract(call, contracts(call.db).get(payment.contract_id)!))
+    throw refuse('您没有该回款的权限')
+  return payment
+}

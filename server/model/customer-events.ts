@@ -1,0 +1,73 @@
+import type { Collection, Database, Row } from '../frame/database'
+import { stamp } from '../frame/time'
+import type { Acting } from './acting'
+
+/** The app knows a recorded call by the number 7. */
+export const eventKinds = { followUp: 1, contract: 2, collection: 3, customer: 4, call: 7 } as const
+
+export const eventKindNames: Record<number, string> = {
+  1: '跟进',
+  2: '合同',
+  3: '回款',
+  4: '客户',
+  7: '通话',
+}
+
+/** An entry of a customer's timeline. */
+export interface TimelineEntry extends Row {
+  company_id: number
+  customer_id: number
+  user_id: number
+  kind: number
+  /** The tag of a follow-up, 0 for none. */
+  tag_id: number
+  /** What names the entry; for a follow-up, the name that its tag had then. */
+  title: string
+  content: string
+  /** Pictures, or the recordings of a call. */
+  file_paths: string[]
+  address: string
+  /** 0 without a place. */
+  longitude: number
+  latitude: number
+  created_at: string
+}
+
+/** Who did what to a customer. */
+export interface CustomerLogLine extends Row {
+  company_id: number
+  customer_id: number
+  user_id: number
+  desc: string
+  created_at: string
+}
+
+export const customerEvents = (db: Database): Collection<TimelineEntry> => db.collection('customer_event')
+export const customerLog = (db: Database): Collection<CustomerLogLine> => db.collection('customer_log')
+
+type Whose = Row & { company_id: number }
+
+export const addEvent = (
+  { db, now, user }: Acting,
+  { id, company_id }: Whose,
+  event: Pick<TimelineEntry, 'kind' | 'title'> & Partial<TimelineEntry>,
+): TimelineEntry =>
+  customerEvents(db).insert({
+    company_id,
+    customer_id: id,
+    user_id: user.id,
+    tag_id: 0,
+    content: '',
+    file_paths: [],
+    address: '',
+    longitude: 0,
+    latitude: 0,
+    created_at: stamp(now),
+    ...event,
+  })
+
+export const logCustomer = ({ db, now, user }: Acting, { id, company_id }: Whose, desc: string): void =>
+  void customerLog(db).insert({ company_id, customer_id: id, user_id: user.id, desc, created_at: stamp(now) })
+
+export const latestFirst = <T extends Row & { created_at: string }>(rows: T[]): T[] =>
+  rows.toSorted((a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id)

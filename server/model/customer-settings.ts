@@ -1,0 +1,47 @@
+import type { Collection, Database, Row } from '../frame/database'
+
+interface Tag extends Row {
+  company_id: number
+  name: string
+}
+
+/** A tag of customers, or with `pid` 0 a group of such tags. */
+export interface CustomerTagRow extends Tag {
+  pid: number
+}
+
+/** A customer carries it while the total of his contracts lies between the two amounts, in cents. */
+export interface ConditionTagRow extends Tag {
+  begin_price: number
+  end_price: number
+}
+
+export type FollowTagRow = Tag
+
+/** Whether a company puts contracts and collections through approval. */
+export interface ApprovalSwitches extends Row {
+  company_id: number
+  contracts: boolean
+  collections: boolean
+}
+
+export const customerTags = (db: Database): Collection<CustomerTagRow> => db.collection('customer_tag')
+export const conditionTags = (db: Database): Collection<ConditionTagRow> => db.collection('condition_tag')
+export const followTags = (db: Database): Collection<FollowTagRow> => db.collection('customer_follow_tag')
+export const approvalSwitches = (db: Database): Collection<ApprovalSwitches> =>
+  db.collection('approval_switches')
+
+export const switchesOf = (db: Database, company_id: number): ApprovalSwitches =>
+  approvalSwitches(db).find({ company_id })!
+
+/** Who has no contract in force earns no tag, not even one that begins at nothing. */
+export const earnsTag = ({ begin_price, end_price }: ConditionTagRow, total: number): boolean =>
+  total > 0 && total >= begin_price && total <= end_price
+
+/** What a company needs before its first customer. */
+export function startCustomerSettings(db: Database, company_id: number): void {
+  approvalSwitches(db).insert({ company_id, contracts: false, collections: false })
+  for (const name of ['电话沟通', '到店', '上门量房', '售后回访']) followTags(db).insert({ company_id, name })
+  const pid = customerTags(db).insert({ company_id, pid: 0, name: '意向' }).id
+  for (const name of ['高意向', '低意向']) customerTags(db).insert({ company_id, pid, name })
+}
