@@ -1,7 +1,10 @@
-import type { Plugin } from 'vite'
+import { createHash } from 'node:crypto'
+import type { Plugin, Rollup } from 'vite'
+import { withImports } from './first-screen.ts'
 
-// Which pieces the built app comes in. What the first screens need comes as one piece each; the pages of an area
-// come together, so that the next page of an area opens at once; what several areas share is fetched once.
+// Which pieces the built app comes in. What the first screens need comes as one piece each. The pages of a folder
+// come together, so that the next one opens at once. What areas share is cut by who uses it: an area fetches no
+// component that it doesn't show, and none twice.
 
 interface ModuleInfo {
   importedIds: readonly string[]
@@ -17,7 +20,11 @@ const firstScreens = {
   home: [/\/src\/pages\/index\/(workbench|news|my)\.vue$/],
 }
 
-const area = /\/src\/sub-packages\/([\w-]+)\//
+/** Captures the area of a page, and its folder there if it has one. */
+const page = /\/src\/sub-packages\/([\w-]+)\/pages?\/(?:([\w-]+)\/)?/
+
+/** The script that a page may fetch besides the first screens, uncompressed. A heavy library doesn't fit into it. */
+const PAGE_BUDGET = 400_000
 
 /** The modules that come with these, without those that are fetched on demand. */
 function closure(starts: string[], context: Context): Set<string> {
@@ -26,26 +33,25 @@ function closure(starts: string[], context: Context): Set<string> {
   return found
 }
 
+/** Who brings a module with it: folders of pages as "area.folder", and modules that are fetched on demand by their id. */
+function usersOf(id: string, context: Context): string[] {
+  const users = new Set<string>()
+  const reached = new Set([id])
+  for (const module of reached) {
+    const [, area, folder = 'pages'] = page.exec(module) ?? []
+    const importers = context.getModuleInfo(module)?.importers ?? []
+    if (area) users.add(`${area}.${folder}`)
+    else if (!importers.length) users.add(module)
+    else for (const importer of importers) reached.add(importer)
+  }
+  return [...users]
+}
+
+const isOnDemand = (user: string) => user.includes('/')
+
 function makeChunks() {
   const allIds = new Set<string>()
   let places: [name: string, ids: Set<string>][] | undefined
-  const owners = new Map<string, Set<string>>()
-
-  /** The areas that use a module, or the module on demand that it comes with. */
-  function ownersOf(id: string, context: Context, path = new Set<string>()): Set<string> {
-    const known = owners.get(id)
-    if (known) return known
-    const own = area.exec(id)?.[1]
-    if (own) return new Set([own])
-    if (path.has(id)) return new Set()
-    path.add(id)
-    const importers = context.getModuleInfo(id)?.importers ?? []
-    const found = new Set(importers.flatMap(importer => [...ownersOf(importer, context, path)]))
-    if (!importers.length) found.add(id)
-    path.delete(id)
-    if (!path.size) owners.set(id, found)
-    return found
-  }
 
   /** Names the piece of a module; nothing leaves it to the bundler. */
   function nameOf(id: string, context: Context): string | null {
@@ -56,12 +62,32 @@ function makeChunks() {
     })
     const place = places.find(([, ids]) => ids.has(id))
     if (place) return place[0]
-    const [owner, ...others] = ownersOf(id, context)
-    if (others.length) return /node_modules\/(vant|@vant)\//.test(id) ? 'kit' : 'parts'
-    return owner && !owner.includes('/') ? owner : null
+    const users = usersOf(id, context)
+    if (users.every(isOnDemand)) return null
+    if (users.length === 1) return users[0]!
+    const areas = new Set(
+      users.map(user => (isOnDemand(user) ? user.split('/').at(-1)! : user.split('.')[0]!)),
+    )
+    const names = [...areas].sort().join()
+    return areas.size === 1 ? names : `shared.${createHash('sha1').update(names).digest('hex').slice(0, 6)}`
   }
 
-  const plugin: Plugin = { name: 'chunks', moduleParsed: ({ id }) => void allIds.add(id) }
+  const plugin: Plugin = {
+    name: 'chunks',
+    moduleParsed: ({ id }) => void allIds.add(id),
+    generateBundle(_, bundle) {
+      const pieces = Object.values(bundle).filter((part): part is Rollup.OutputChunk => part.type === 'chunk')
+      for (const piece of pieces.filter(({ moduleIds }) => moduleIds.some(id => page.test(id)))) {
+        const size = withImports(piece, pieces)
+          .filter(({ name }) => name !== 'vue' && !(name in firstScreens))
+          .reduce((sum, { code }) => sum + code.length, 0)
+        if (size > PAGE_BUDGET)
+          this.error(
+            `The pages of ${piece.name} fetch ${size} bytes of script: import heavy libraries on demand.`,
+          )
+      }
+    },
+  }
   return { nameOf, plugin }
 }
 

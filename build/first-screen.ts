@@ -34,7 +34,8 @@ export const firstScreen = (): Plugin => ({
   },
 })
 
-function withImports(start: Rollup.OutputChunk, chunks: Rollup.OutputChunk[]): Rollup.OutputChunk[] {
+/** A piece of the built app, and all that it brings with it. */
+export function withImports(start: Rollup.OutputChunk, chunks: Rollup.OutputChunk[]): Rollup.OutputChunk[] {
   const found = [start]
   for (const part of found) {
     for (const name of part.imports) {
