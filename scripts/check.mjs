@@ -51,6 +51,7 @@ install()
 const files = layOut(positionals)
 const among = pattern => files.filter(file => pattern.test(file))
 const there = { cwd: runFolder }
+const everyPage = 'tests/every-page.spec.ts'
 
 /** Nothing outside an area depends on it, so its files can be checked alone. */
 function checkAppTypes() {
@@ -83,11 +84,11 @@ async function checkFiles() {
     await checkInBrowser(
       [
         ...browserTests,
-        ...(pages.length ? ['tests/every-page.spec.ts'] : []),
+        ...(pages.length ? [everyPage] : []),
         ...(values.grep ? ['--grep', values.grep] : []),
         '--workers=2',
       ],
-      { ...there, env: { PAGES: pages.join(',') } },
+      { ...there, env: browserTests.includes(everyPage) ? {} : { PAGES: pages.join(',') } },
     )
 }
 

@@ -1,54 +1,126 @@
 import { existsSync } from 'node:fs'
 import { dirname } from 'node:path'
+import type { Page, Request } from '@playwright/test'
 import { entryPagePath, routeTable } from '../src/page-config'
+import { listedVisits, type Visit } from './addresses'
 import { expect, isAt, owner, test, top } from './app'
 
-// Opens every page that exists, without its query, on a good day and on two bad ones: no page may break, stay
-// blank or hold the user.
+// Opens every page that exists, on a good day and on two bad ones: no page may break, stay blank or hold the
+// user. On the good day it must also get all that it asks the server for.
 
-const built = [...routeTable.keys()].filter(path => existsSync(`src${path}.vue`))
-const areas = [...new Set(built.map(path => dirname(path)))]
+/** The check of a single area names its page files. */
+const wanted = process.env.PAGES?.split(',')
+const built = [...routeTable.keys()].filter(
+  path => path !== entryPagePath && (wanted?.includes(`src${path}.vue`) ?? existsSync(`src${path}.vue`)),
+)
 
-test.describe.configure({ mode: 'parallel' })
+const pathOf = (address: string) => address.split('?')[0]!
+const visits = built.flatMap((path): Visit[] => {
+  const listed = listedVisits.filter(({ address }) => pathOf(address) === path)
+  return listed.length ? listed : [{ address: path }]
+})
 
-/** These have nothing below their title bar, or not before something is searched for. */
-const bareAtFirst = ['/pages/index/bottom-bar', '/sub-packages/my/pages/search-staff']
-
-const showsSomething = (page: HTMLElement | SVGElement) =>
-  /\S/.test(page.textContent ?? '') || page.querySelector('input, img, canvas') !== null
+/** The visits of one person to one folder share a browser page. */
+const rounds = new Map<string, Visit[]>()
+for (const visit of visits) {
+  const name = dirname(pathOf(visit.address)) + (visit.as ? ` as ${visit.as}` : '')
+  rounds.set(name, [...(rounds.get(name) ?? []), visit])
+}
 
 const api = /\/(account|manage|framework)\//
 const days = {
-  'with the answers of the server': undefined,
+  'with the answers of the server': 'good',
   'with every call refused': 'refused',
   'without a network': 'offline',
 } as const
 
-for (const [day, trouble] of Object.entries(days)) {
-  for (const area of areas) {
-    const paths = built.filter(path => dirname(path) === area && path !== entryPagePath)
-    test(`pages of ${area} open ${day}`, async ({ page, signIn }) => {
-      test.setTimeout(30_000 + paths.length * 8_000)
+const showsSomething = (page: HTMLElement | SVGElement) =>
+  /\S/.test(page.textContent ?? '') || page.querySelector('input, textarea, img, canvas') !== null
+
+/** Follows the page's calls to the server. */
+function watchCalls(page: Page) {
+  const underWay = new Set<Request>()
+  const broken: string[] = []
+  let made = 0
+  page.on('request', request => {
+    if (!api.test(request.url())) return
+    underWay.add(request)
+    made++
+  })
+  page.on('requestfinished', request => underWay.delete(request))
+  page.on('requestfailed', request => underWay.delete(request))
+  page.on('response', response => {
+    if (api.test(response.url()) && !response.ok()) broken.push(`${response.status()} ${response.url()}`)
+  })
+  const twoFrames = () =>
+    page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))))
+  return {
+    broken,
+    /** Waits until all calls are answered and the answers have led to no further ones. */
+    async settled() {
+      for (let seen = -1; seen !== made; await twoFrames()) {
+        seen = made
+        await expect.poll(() => underWay.size, { intervals: [20] }).toBe(0)
+      }
+    },
+  }
+}
+
+test.describe.configure({ mode: 'parallel' })
+test.use({ deviceScaleFactor: 1, contextOptions: { reducedMotion: 'reduce' } })
+
+test('every listed address is a page', () => {
+  expect(listedVisits.filter(({ address }) => !routeTable.has(pathOf(address)))).toEqual([])
+})
+
+for (const [title, day] of Object.entries(days)) {
+  for (const [name, round] of rounds) {
+    test(`pages of ${name} open ${title}`, async ({ page, signIn }) => {
+      test.setTimeout(30_000 + round.length * 10_000)
       const errors: string[] = []
       page.on('pageerror', error => errors.push(String(error.stack ?? error)))
-      await signIn(owner)
+      await signIn(round[0]!.as ?? owner)
       await expect(top(page).getByText('常用功能', { exact: true })).toBeVisible()
-      if (trouble)
+      const calls = watchCalls(page)
+      if (day !== 'good')
         await page.route(api, route =>
-          trouble === 'offline'
+          day === 'offline'
             ? route.abort()
             : route.fulfill({ json: { code: 5, msg: '服务器没有答应', data: null } }),
         )
-      for (const path of paths) {
-        await test.step(path, async () => {
-          await page.evaluate(path => (location.hash = path), path)
-          await isAt(page, path)
-          const content = bareAtFirst.includes(path) ? top(page) : top(page).locator('.page-body')
+
+      async function open(address: string): Promise<void> {
+        await page.evaluate(address => (location.hash = address), address)
+        await isAt(page, pathOf(address))
+        await calls.settled()
+      }
+      async function backTo(address: string): Promise<void> {
+        await page.goBack()
+        await isAt(page, pathOf(address))
+        await calls.settled()
+      }
+
+      for (const { address, over, isBare } of round) {
+        await test.step(address, async () => {
+          if (over) await open(over)
+          await open(address)
+          const content = isBare ? top(page) : top(page).locator('.page-body')
           await expect.poll(() => content.evaluate(showsSomething)).toBe(true)
-          await page.waitForTimeout(400)
-          expect(errors, path).toEqual([])
-          await page.goBack()
-          await isAt(page, entryPagePath)
+          await expect(top(page).locator('.c-state-loading:visible')).toHaveCount(0)
+          if (day === 'good') await expect(top(page).locator('.c-state-view.failed')).toHaveCount(0)
+          expect([...errors, ...calls.broken]).toEqual([])
+          if (over) await backTo(over)
+          await backTo(entryPagePath)
+        })
+      }
+
+      // A link may have lost its query: the page has nothing to show then, but it must not break.
+      const needQuery = round.filter(({ address }) => day === 'good' && address.includes('?'))
+      for (const path of new Set(needQuery.map(({ address }) => pathOf(address)))) {
+        await test.step(`${path} without its query`, async () => {
+          await open(path)
+          expect([...errors, ...calls.broken]).toEqual([])
+          await backTo(entryPagePath)
         })
       }
     })
