@@ -3,6 +3,7 @@ import { createApp } from 'vue'
 import { entryPagePath, routeTable, signInPagePath } from '@/page-config'
 import { startPages, type PageModule } from '@/platform/pages'
 import { getStorageSync } from '@/platform/storage'
+import { loadCompanyDetail } from '@/flows/company-detail'
 import { loadMenu } from '@/flows/menu'
 import { followMessages, launch } from '@/utils/app'
 import { registerGlobals } from '@/utils/globals'
@@ -37,8 +38,9 @@ launch()
 const startsByItself = [entryPagePath, '/sub-packages/login/']
 const started = startPages({ routes: routeTable, loaders, entry: entryPagePath }, async page => {
   if (!getStorageSync('token')) return page.startsWith('/sub-packages/login/') ? page : signInPagePath
-  // Any other page relies on the user's rights, which the workbench fetches in ordinary life.
-  if (!startsByItself.some(start => page.startsWith(start))) await loadMenu().catch(() => false)
+  // Any other page relies on the user's rights and company, which the workbench fetches in ordinary life.
+  if (!startsByItself.some(start => page.startsWith(start)))
+    await Promise.allSettled([loadMenu(), loadCompanyDetail()])
   return page
 })
 void started.then(() => {

@@ -1,20 +1,34 @@
-import { overlayOpened } from './pages/shell'
+import { askOverPage } from './pages/shell'
 
 // Toast and loading indicator are drawn by hand: they must be there when nothing else can be fetched.
-// They share one place, so the later one takes it.
+// Only one of them shows: the later one.
 
 let toast: HTMLElement | undefined
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a short message without an icon. */
-export function showToast(text: string, duration = 1500): void {
+export interface ToastOptions {
+  /** In ms. */
+  duration?: number
+  icon?: 'success' | 'error'
+  /** Nothing can be touched while it shows. */
+  mask?: boolean
+}
+
+/** Shows a short message; a number in place of the options is its duration. */
+export function showToast(text: string, options: ToastOptions | number = {}): void {
+  const {
+    duration = 1500,
+    icon,
+    mask,
+  }: ToastOptions = typeof options === 'number' ? { duration: options } : options
   clearTimeout(toastTimer)
   toast?.remove()
   toast = undefined
   hideLoading()
   if (!text) return
   toast = document.createElement('div')
-  toast.className = 'app-toast'
+  toast.className = mask ? 'app-toast masked' : 'app-toast'
+  if (icon) toast.dataset.icon = icon
   toast.setAttribute('role', 'status')
   toast.textContent = text
   document.body.append(toast)
@@ -47,6 +61,10 @@ export interface ModalOptions {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
+  /** Confirming destroys something. */
+  isDanger?: boolean
+  /** The question is the app's and no page's: it stays when the pages change. */
+  isAppWide?: boolean
 }
 
 const fetchDialog = () => import('./sheets/modal').catch(() => undefined)
@@ -54,10 +72,13 @@ const fetchDialog = () => import('./sheets/modal').catch(() => undefined)
 /** Fetches what dialogs need, so that they open at once and without a network. */
 export const prepareDialogs = () => void fetchDialog()
 
-/** Asks the user; true when he confirmed. */
+/** Asks the user; true when he confirmed. The question goes with its page, and a closed page gets no answer. */
 export async function showModal(options: ModalOptions): Promise<boolean> {
-  const dialog = await fetchDialog()
-  if (dialog) return dialog.askInDialog(options, overlayOpened)
-  showToast('打开失败，请检查网络后重试')
-  return false
+  const confirmed = await askOverPage(
+    fetchDialog,
+    (dialog, overlayOpened) =>
+      dialog ? dialog.askInDialog(options, overlayOpened) : void showToast('打开失败，请检查网络后重试'),
+    options.isAppWide,
+  )
+  return confirmed ?? false
 }

@@ -1,3 +1,6 @@
+import { startErrand } from './background'
+import { afterPageAndOpener } from './pages/shell'
+
 /** A file on the phone, at an address that pictures, players and uploads take. */
 export interface LocalFile {
   path: string
@@ -13,10 +16,20 @@ const PATIENCE = 60000
 // An address like "blob:…" leads to the bytes only, not to the name under which the file is to be stored.
 const files = new Map<string, File>()
 
+/** How long a file outlives its pages, in ms: a save that the user didn't wait for may still be uploading. */
+const AFTERLIFE = 5 * PATIENCE
+
+/** Gives a file an address, which holds as long as the present page or the one that opened it. */
 export function keepFile(file: File): LocalFile {
   const path = URL.createObjectURL(file)
   files.set(path, file)
+  afterPageAndOpener(() => setTimeout(() => releaseFile(path), AFTERLIFE))
   return { path, name: file.name, size: file.size, type: file.type }
+}
+
+/** Gives the memory of a file back; its address leads nowhere from then on. */
+export function releaseFile(path: string): void {
+  if (files.delete(path)) URL.revokeObjectURL(path)
 }
 
 /** The file at an address: on the phone, or a public one of a server. */
@@ -27,6 +40,7 @@ export function openDocument({ path, name }: Pick<LocalFile, 'path' | 'name'>): 
   const link = document.createElement('a')
   link.href = path
   link.download = name
+  startErrand()
   link.click()
 }
 

@@ -1,6 +1,7 @@
+import { startErrand } from './background'
 import { phoneShell } from './bridge'
 import { createCanvas, exportCanvas, loadPicture } from './canvas'
-import { fileAt, keepFile, openDocument, type LocalFile } from './files'
+import { fileAt, keepFile, openDocument, releaseFile, type LocalFile } from './files'
 import { openSheet } from './sheet'
 import { getSystemInfoSync } from './system'
 
@@ -32,6 +33,7 @@ function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera']
     // Some phones forget a chooser that stands nowhere.
     input.hidden = true
     document.body.append(input)
+    startErrand()
     input.click()
   })
 }
@@ -59,7 +61,9 @@ async function smaller(file: LocalFile): Promise<LocalFile> {
   canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
   const type = file.type === 'image/png' ? file.type : 'image/jpeg'
   const made = await exportCanvas(canvas, { name: file.name, type }).catch(() => file)
-  return made.size < file.size ? made : file
+  const [kept, spare] = made.size < file.size ? [made, file] : [file, made]
+  if (spare !== kept) releaseFile(spare.path)
+  return kept
 }
 
 /** Shows pictures over the whole screen, with one of them in front. */

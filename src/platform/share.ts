@@ -1,3 +1,4 @@
+import { startErrand } from './background'
 import { phoneShell } from './bridge'
 import { showToast } from './feedback'
 import { fileAt, keepFile } from './files'
@@ -7,6 +8,7 @@ import { saveImage } from './media'
 export async function shareImage(target: 'chat' | 'moments', path: string): Promise<void> {
   const shell = phoneShell()
   const file = await fileAt(path)
+  startErrand()
   if (shell?.shareImage) return shell.shareImage(target, keepFile(file).path)
   const picture = { files: [file] }
   if (!navigator.canShare?.(picture)) {
@@ -42,5 +44,6 @@ function copyOldWay(text: string): void {
 export function makePhoneCall(phoneNumber: string | number): void {
   const link = document.createElement('a')
   link.href = `tel:${encodeURIComponent(phoneNumber)}`
+  startErrand()
   link.click()
 }

@@ -1,23 +1,34 @@
 import { createApp, type Component } from 'vue'
 import { hideLoading, showLoading, showToast } from './feedback'
-import { overlayOpened } from './pages/shell'
+import { askOverPage, type OverlayOpened } from './pages/shell'
 import './sheet.css'
 
 /**
  * Opens a view of the phone over all pages: its code is fetched now, and its event `close` closes it. Answers with
  * what it was closed with, or nothing when the user went back.
  */
-export async function openSheet<Answer>(
+export function openSheet<Answer>(
   fetchView: () => Promise<{ default: Component }>,
   props: Record<string, unknown> = {},
 ): Promise<Answer | undefined> {
   showLoading('加载中', true)
-  const view = await fetchView().catch(() => undefined)
-  hideLoading()
-  if (!view) {
-    showToast('打开失败，请检查网络后重试')
-    return undefined
-  }
+  return askOverPage(
+    () =>
+      fetchView()
+        .catch(() => undefined)
+        .finally(hideLoading),
+    (view, overlayOpened) =>
+      view
+        ? mountSheet<Answer>(view.default, props, overlayOpened)
+        : void showToast('打开失败，请检查网络后重试'),
+  )
+}
+
+function mountSheet<Answer>(
+  view: Component,
+  props: Record<string, unknown>,
+  overlayOpened: OverlayOpened,
+): Promise<Answer | undefined> {
   return new Promise(resolve => {
     const place = document.createElement('div')
     place.className = 'app-sheet'
@@ -33,7 +44,7 @@ export async function openSheet<Answer>(
       })
     }
     const gone = overlayOpened(() => close())
-    const app = createApp(view.default, { ...props, onClose: close })
+    const app = createApp(view, { ...props, onClose: close })
     app.mount(place)
   })
 }

@@ -1,3 +1,4 @@
+import { startErrand } from './background'
 import { phoneShell } from './bridge'
 
 export interface SystemInfo {
@@ -70,5 +71,6 @@ export function openOutside(url: string): void {
   link.href = url
   link.target = '_blank'
   link.rel = 'noopener'
+  startErrand()
   link.click()
 }

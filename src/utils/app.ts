@@ -49,6 +49,6 @@ function whenQuiet(...tasks: (() => void)[]): void {
 function followUpdates(): void {
   onUpdateReady(async () => {
     const content = '新版本已经准备好，是否马上重启小程序？'
-    if (await showModal({ title: '更新提示', content })) applyUpdate()
+    if (await showModal({ title: '更新提示', content, isAppWide: true })) applyUpdate()
   })
 }

@@ -2,15 +2,22 @@ import { showToast } from '@/platform/feedback'
 import { reLaunch, renewPagesBelow } from '@/platform/pages'
 import { shellPages } from '@/platform/pages/shell'
 import { entryPagePath } from '@/page-config'
-import { dispatch, signedIn } from '@/store'
+import { commit, dispatch, signedIn } from '@/store'
 import { appValues } from './app'
+import { insist } from './insist'
 import { buildMenu } from './menu'
 import { clearStorageBut } from './storage'
 
 /** Forgets what the phone keeps for the former company, once the user is signed in to another one. */
 export function enterCompany(): void {
   clearStorageBut('token', 'loginData', 'regionAddress')
+  commit('setCompanyDetail', {})
   appValues.targetChartUpdate = true
+}
+
+async function fetchCompanyDetail(): Promise<void> {
+  const reply = await insist(() => dispatch('getComoanyDetail'))
+  if (reply?.code === 0) commit('setCompanyDetail', reply.data)
 }
 
 const topPage = () => shellPages.stack.at(-1)
@@ -31,7 +38,7 @@ export async function checkCompanyDiff(record?: { company_id?: number | string }
   // The other open pages hold records of the former company, and would save them into this one.
   if (topPage() === askingPage) renewPagesBelow()
   else void reLaunch(entryPagePath)
-  // The user is told when the network fails; the workbench asks for the menu again.
-  await buildMenu().catch(() => false)
+  // The user is told when the network fails; the workbench asks for both again.
+  await Promise.allSettled([buildMenu(), fetchCompanyDetail()])
   return reply
 }

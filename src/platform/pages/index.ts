@@ -5,6 +5,7 @@ import { shellPages } from './shell'
 export {
   closeOnBack,
   onBackPress,
+  onEnter,
   onHide,
   onLoad,
   onPageScroll,

@@ -3,7 +3,7 @@ import type { Query } from './address'
 
 /** What a page can be told while it lives. */
 interface PageEvents {
-  show: () => void
+  show: (isFromBackground?: boolean) => void
   ready: () => void
   hide: () => void
   unload: () => void
@@ -47,10 +47,14 @@ export function newListeners(): Listeners {
 }
 
 /** Tells a page something; a handler that fails doesn't keep the others from hearing it. */
-export function tell(page: Page, event: Exclude<keyof PageEvents, 'scroll' | 'backPress'>): void {
+export function tell(
+  page: Page,
+  event: Exclude<keyof PageEvents, 'scroll' | 'backPress'>,
+  isFromBackground?: true,
+): void {
   for (const listener of [...page.listeners[event]]) {
     try {
-      listener()
+      listener(isFromBackground)
     } catch (error) {
       reportError(error)
     }
@@ -74,8 +78,16 @@ export function onLoad(listener: (query: Query) => void): void {
   const page = usePage()
   onBeforeMount(() => listener(page?.query ?? {}))
 }
-export const onShow = (listener: PageEvents['show']) => listen('show', listener)
+/**
+ * Runs whenever the page comes into sight: it is opened, the user goes back to it, or the app returns from the
+ * background (not from the camera, the file chooser or the dialler that the app has opened).
+ */
+export const onShow = (listener: () => void) => listen('show', () => listener())
+/** Like `onShow`, but not when the app returns from the background: for what would undo the user's input. */
+export const onEnter = (listener: () => void) =>
+  listen('show', isFromBackground => isFromBackground || listener())
 export const onReady = (listener: PageEvents['ready']) => listen('ready', listener)
+/** Runs when another page opens over this one, or the app goes to the background. */
 export const onHide = (listener: PageEvents['hide']) => listen('hide', listener)
 export const onUnload = (listener: PageEvents['unload']) => listen('unload', listener)
 export const onPullDownRefresh = (listener: PageEvents['pullDownRefresh']) =>

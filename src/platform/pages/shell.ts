@@ -1,4 +1,5 @@
 import { shallowReactive, shallowRef, type Component, type ShallowRef } from 'vue'
+import { watchBackground } from '../background'
 import { whenIdle } from '../system'
 import { addressText, parseAddress, type PageAddress, type Query } from './address'
 import { newListeners, tell, type Page } from './page'
@@ -159,12 +160,21 @@ function showTop(): void {
   const page = top()
   if (!page) return
   page.onTop.value = true
+  closeOverlaysOfOthers(page)
   document.title = config.routes.get(page.path)?.window.navigationBarTitleText ?? ''
   if (drawn.has(page.id)) tell(page, 'show')
   else if (!page.component.value) void wake(page)
 }
 
 const drawn = new Set<number>()
+
+/** The app goes to the background: the top page is hidden, and shown on return unless it was left meanwhile. */
+function hideWithApp(): (() => void) | undefined {
+  const page = top()
+  if (!page || !drawn.has(page.id)) return undefined
+  tell(page, 'hide')
+  return () => page === top() && tell(page, 'show', true)
+}
 
 /** Called by the page host when a page has been drawn for the first time. */
 export function pageDrawn(page: LivePage): void {
@@ -197,6 +207,13 @@ function unload(pages: LivePage[]): void {
     if (drawn.delete(page.id)) tell(page, 'unload')
     unreachable.delete(page.id)
   }
+}
+
+/** Runs once the present page has closed, and the one below too, to which it may have handed what it made. */
+export function afterPageAndOpener(run: () => void): void {
+  const opener = stack.at(-2)
+  const last = opener && drawn.has(opener.id) && !isTab(opener.path) ? opener : top()
+  last?.listeners.unload.add(run)
 }
 
 function closeAbove(count: number): void {
@@ -396,21 +413,40 @@ const usesBackPress = (page: LivePage) =>
   [...page.listeners.backPress].reverse().some(listener => listener() === true)
 
 // Dialogs that lie over all pages: the back button closes the last one and leaves the page alone.
-const overlays: (() => void)[] = []
+const overlays = new Map<() => void, LivePage | undefined>()
 
-function closeOverlay(): boolean {
-  const close = overlays.pop()
-  close?.()
-  return close !== undefined
+function closeOverlay(close = [...overlays.keys()].at(-1)): boolean {
+  if (!close) return false
+  overlays.delete(close)
+  close()
+  return true
 }
 
-/** Tells the shell of a dialog over the pages; the answer is to be called when it has gone. */
-export function overlayOpened(close: () => void): () => void {
-  overlays.push(close)
-  return () => {
-    const index = overlays.indexOf(close)
-    if (index >= 0) overlays.splice(index, 1)
+function closeOverlaysOfOthers(page: LivePage): void {
+  for (const [close, asker] of overlays) if (asker && asker !== page) closeOverlay(close)
+}
+
+/** Tells the shell that a dialog is open and how to close it; the answer is to be called when it has gone. */
+export type OverlayOpened = (close: () => void) => () => void
+
+/**
+ * Fetches a dialog and opens it for the present page. When another page comes on top it is closed, as by the back
+ * button. A page that has itself been closed gets no answer at all, so that nothing is done in its name.
+ */
+export async function askOverPage<View, Answer>(
+  fetchView: () => Promise<View>,
+  open: (view: View, overlayOpened: OverlayOpened) => Promise<Answer> | undefined,
+  isAppWide = false,
+): Promise<Answer | undefined> {
+  const asker = isAppWide ? undefined : top()
+  const view = await fetchView()
+  const overlayOpened: OverlayOpened = close => {
+    overlays.set(close, asker)
+    return () => overlays.delete(close)
   }
+  const answer = !asker || asker === top() ? await open(view, overlayOpened) : undefined
+  const isClosed = asker && !stack.includes(asker) && !restingTabs.includes(asker)
+  return isClosed ? new Promise(() => {}) : answer
 }
 
 /**
@@ -423,6 +459,7 @@ export async function startPages(
 ): Promise<void> {
   config = shell
   addEventListener('popstate', onPopState)
+  watchBackground(hideWithApp)
   const state = history.state as HistoryState | null
   const asked = location.hash.slice(1)
   const wanted = asked && config.loaders.has(parseAddress(asked).path) ? asked : config.entry

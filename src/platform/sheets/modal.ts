@@ -1,6 +1,7 @@
 import { closeDialog, showDialog } from 'vant/es/dialog'
 import 'vant/es/dialog/style/index'
 import type { ModalOptions } from '../feedback'
+import type { OverlayOpened } from '../pages/shell'
 
 /** There is room for one dialog: a later question takes the place of the one before. */
 let endLast = () => {}
@@ -9,8 +10,15 @@ let endLast = () => {}
 const QUICK = 400
 
 export function askInDialog(
-  { title = '提示', content, confirmText = '确定', cancelText = '取消', showCancel = true }: ModalOptions,
-  overlayOpened: (close: () => void) => () => void,
+  {
+    title = '提示',
+    content,
+    confirmText = '确定',
+    cancelText = '取消',
+    showCancel = true,
+    isDanger,
+  }: ModalOptions,
+  overlayOpened: OverlayOpened,
 ): Promise<boolean> {
   endLast()
   const opened = Date.now()
@@ -30,6 +38,7 @@ export function askInDialog(
       title,
       message: content,
       confirmButtonText: confirmText,
+      confirmButtonColor: isDanger ? 'var(--c-bad-ink)' : undefined,
       cancelButtonText: cancelText,
       showCancelButton: showCancel,
       closeOnPopstate: false,

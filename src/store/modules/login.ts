@@ -43,7 +43,7 @@ const mutations = {
   clearIndustryTemp() {
     state.industryTemp = undefined
   },
-  setCompanyDetail(company: CompanyRecord) {
+  setCompanyDetail(company: Partial<CompanyRecord>) {
     state.companyDetail = company
   },
 }

@@ -48,7 +48,11 @@ export function useStaffListing({ atCompany = () => 'own', searchesHere = false 
   function search(text: string): void {
     if (searchesHere) list(asked.value?.departmentId ?? '', text)
     else if (text) list('', text)
-    else openCompany()
+    else {
+      // A picker that is given a new tree goes back to its top.
+      whole.value = [...whole.value]
+      openCompany()
+    }
   }
 
   return {
