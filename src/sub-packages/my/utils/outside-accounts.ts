@@ -61,7 +61,7 @@ export function useOutsideAccounts() {
     kind.openId = reply.data.open_id
     kind.name = ''
     kind.kept.write({ status: true, open_id: kind.openId })
-    showToast(`${kind.word}授权成功`, 3000)
+    showToast(`${kind.word}授权成功`, { icon: 'success', duration: 3000 })
   }
 
   return {
@@ -81,7 +81,11 @@ export function useOutsideAccounts() {
     bindApple: () =>
       appleLogin(({ userInfo }) => void bind(apple, osName.lev < 13 ? userInfo.openid : userInfo.openId)),
     async unbind(kind: Kind): Promise<void> {
-      const sure = await showModal({ title: '提示', content: `要解除${kind.word}账号的绑定吗，请确认` })
+      const sure = await showModal({
+        title: '提示',
+        content: `要解除${kind.word}账号的绑定吗，请确认`,
+        isDanger: true,
+      })
       if (!sure) return showToast('已取消')
       const reply = await dispatch('unbindAuth', { openId: kind.openId })
       if (reply?.code !== 0) return
