@@ -6,7 +6,8 @@ import path from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { PageData } from '../src/store/records/common'
 import type { StaffDetail, StaffRecord } from '../src/store/records/account'
-import { ids, nested } from './frame/params'
+import { ids } from './frame/params'
+import { nested } from './frame/request'
 import { owner, testServer, type TestServer } from './testing'
 
 let api: TestServer

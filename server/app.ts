@@ -1,12 +1,16 @@
-import { mkdirSync, mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import { serve } from '@hono/node-server'
-import { Api, type Area, type Seed } from './frame/api'
-import { Database, type Row } from './frame/database'
+import { Api, type Area } from './frame/api'
+import type { Services } from './frame/calls'
+import { Database } from './frame/database'
+import { fileStore } from './frame/files'
 import { Proofs, type Sent } from './frame/proofs'
 import { router } from './frame/router'
+import { fill, inOrder, seededVersion, type Seed } from './frame/seeds'
 import { Clock } from './frame/time'
 
 export interface Options {
@@ -18,69 +22,71 @@ export interface Options {
   fresh?: boolean
   /** The folder of the built app. */
   dist?: string
-  /** Is told what goes to people's phones. */
+  /** Areas besides those of the folder, for tests of the frame. */
+  moreAreas?: Area[]
+  /** The time at which the clock starts, and from which the demonstration rows count their dates. */
+  now?: Date | string
+  /** Is told what goes to people's phones, and that the data is older than the seeds. */
   tell?: (line: string) => void
 }
 
-export interface Server {
+export interface Server extends Services {
   url: string
-  clock: Clock
   /** What was sent to phones and drawn as captchas; the latest comes last. */
   outbox: readonly Sent[]
-  db: Database
   close(): Promise<void>
 }
 
 const here = path.dirname(fileURLToPath(import.meta.url))
 
-/** The files of a folder with what each exports, by name: an area is there as soon as its file is. */
-async function all<T>(folder: string): Promise<[name: string, exported: T][]> {
+/** The modules of a folder by their names: an area or a seed is there as soon as its file is. */
+async function modulesIn<T>(folder: string): Promise<Map<string, T>> {
   const files = readdirSync(path.join(here, folder)).filter(file => /^[\w-]+\.ts$/.test(file))
-  return Promise.all(
-    files.sort().map(async file => {
-      const address = pathToFileURL(path.join(here, folder, file)).href
-      const { default: exported } = (await import(/* @vite-ignore */ address)) as { default: T }
-      return [file.slice(0, -3), exported] as [string, T]
-    }),
-  )
-}
-
-interface Seeded extends Row {
-  area: string
-}
-
-/** Every area's rows are laid out once, also when the area is newer than the data. */
-function seed(db: Database, seeds: [string, Seed][], now: Date): void {
-  db.write(() => {
-    const done = db.collection<Seeded>('seeded')
-    for (const [area, fill] of seeds) {
-      if (done.find({ area })) continue
-      fill({ db, now })
-      done.insert({ area })
-    }
+  const modules = files.sort().map(async file => {
+    const address = pathToFileURL(path.join(here, folder, file)).href
+    return [file.slice(0, -3), (await import(/* @vite-ignore */ address)) as T] as const
   })
+  return new Map(await Promise.all(modules))
+}
+
+/** A hash of everything in the folder of the seeds. */
+function versionOfSeeds(): string {
+  const folder = path.join(here, 'seed')
+  const hash = createHash('sha256')
+  for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' }).sort())
+    if (/(?<!\.test)\.ts$/.test(file)) hash.update(readFileSync(path.join(folder, file)))
+  return hash.digest('hex')
 }
 
 export async function startServer(options: Options): Promise<Server> {
   const { port, data, fresh = false, dist = path.join(here, '../dist'), tell = () => {} } = options
   const passing = data === ':memory:'
   const folder = passing ? mkdtempSync(path.join(tmpdir(), 'store-assistant-')) : path.resolve(data)
-  const files = path.join(folder, 'files')
+  const uploads = path.join(folder, 'files')
   const file = path.join(folder, 'data.db')
   if (fresh)
-    for (const old of [files, file, `${file}-wal`, `${file}-shm`])
+    for (const old of [uploads, file, `${file}-wal`, `${file}-shm`])
       rmSync(old, { recursive: true, force: true })
-  mkdirSync(files, { recursive: true })
+  mkdirSync(uploads, { recursive: true })
 
-  const [areas, seeds] = await Promise.all([all<Area>('areas'), all<Seed>('seed')])
-  const db = new Database(passing ? ':memory:' : file)
-  const clock = new Clock()
-  seed(db, seeds, clock.now())
-
+  const [areas, seeds] = await Promise.all([modulesIn<{ default: Area }>('areas'), modulesIn<Seed>('seed')])
   const api = new Api()
-  for (const [, declare] of areas) declare(api)
+  for (const area of areas.values()) area.default(api)
+  for (const area of options.moreAreas ?? []) area(api)
+
+  const db = new Database(passing ? ':memory:' : file)
+  const files = fileStore(uploads)
+  const clock = new Clock()
+  if (options.now) clock.set(options.now)
+  const version = versionOfSeeds()
+  const seededWith = seededVersion(db)
+  if (!seededWith) fill(db, files, clock.now(), inOrder(seeds), version)
+  else if (seededWith !== version)
+    tell('现有数据来自旧版的演示数据，部分页面可能出错；用 npm start -- --fresh 可以清空数据，重新开始')
+
   const proofs = new Proofs(clock, tell)
-  const app = router({ api, db, clock, proofs, files, dist })
+  const services = { api, db, clock, proofs, files }
+  const app = router(services, dist)
 
   const server = await new Promise<ReturnType<typeof serve>>((resolve, reject) => {
     const started = serve(
@@ -93,9 +99,8 @@ export async function startServer(options: Options): Promise<Server> {
   const address = server.address()
   return {
     url: `http://127.0.0.1:${typeof address === 'object' ? address?.port : port}`,
-    clock,
+    ...services,
     outbox: proofs.outbox,
-    db,
     async close() {
       await new Promise(resolve => {
         server.close(resolve)

@@ -22,7 +22,8 @@ import {
 const staffSize = (value: unknown) => (num(value) >= 1 && num(value) <= 5 ? num(value) : 1)
 
 export default (api: Api): void => {
-  api.open.post('/account/company/index/register', (params, { db, now, proofs, link }): SignInRecord => {
+  api.open.post('/account/company/index/register', (params, call): SignInRecord => {
+    const { db, now, proofs, link } = call
     const phone = text(params.mobile)
     const name = text(params.name)
     const type = num(params.type) === 1 ? 1 : 2
@@ -55,6 +56,7 @@ export default (api: Api): void => {
       department_ids: [root.id],
       job_at: day(now),
     })
+    call.setUpCompany(company)
     const inviter = num(params.invite_code)
     if (inviter) apply(db, now, { company, user_id: user.id }, inviter, type)
     return signIn(db, user, link, company.id)

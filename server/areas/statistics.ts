@@ -1,3 +1,4 @@
+import type { Right } from '../../src/store/records/rights'
 import type { Api } from '../frame/api'
 import { ids, num, text } from '../frame/params'
 import { clues } from '../model/clues'
@@ -8,7 +9,7 @@ import { periodOf, within } from '../model/periods'
 
 export default (api: Api): void => {
   api.get('/manage/basic/stat/getPrivilegeMenu', ({ module_type }, { db, member, may }) =>
-    viewsOf(db, member, may(`${text(module_type)}_data`)),
+    viewsOf(db, member, may(`${text(module_type)}_data` as Right)),
   )
 
   api.get('/manage/basic/stat/getDealAnalyseBrief', (params, { db, company, member, now, may }) => {

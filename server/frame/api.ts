@@ -1,30 +1,16 @@
+import type { Right } from '../../src/store/records/rights'
 import type { Company, Member, Person } from '../model/organisation'
 import type { Collection, Database, Row } from './database'
-import type { Params } from './params'
+import type { UploadedFile } from './files'
 import type { Proofs } from './proofs'
+import type { Fields, Input, RawInput } from './reader'
+import { refuse } from './refusal'
 
-/** A refusal that the user is told about; everything that the call wrote is undone. */
-export class Refusal extends Error {
-  constructor(
-    message: string,
-    readonly code: number,
-    readonly data: unknown,
-  ) {
-    super(message)
-  }
-}
+export { refuse } from './refusal'
+export type { UploadedFile } from './files'
+export type { Seeding } from './seeds'
 
-export const refuse = (message: string, code = 1, data: unknown = null) => new Refusal(message, code, data)
-
-/** The code by which the app knows that nobody is signed in. */
-export const NOT_SIGNED_IN = 100
-
-export interface UploadedFile {
-  name: string
-  bytes: Uint8Array
-}
-
-/** What a call may use besides what it was sent. */
+/** What a call may use besides its input. */
 export interface OpenCall {
   db: Database
   now: Date
@@ -33,6 +19,8 @@ export interface OpenCall {
   link: (path: string) => string
   /** Keeps an uploaded file and answers with its stored path. */
   store: (file: UploadedFile) => string
+  /** Lets every area give a company that was just made what it needs to start work. */
+  setUpCompany: (company: Company) => void
 }
 
 export interface Call extends OpenCall {
@@ -41,70 +29,111 @@ export interface Call extends OpenCall {
   /** The user's place in the company. */
   member: Member
   token: string
-  /** Whether a right such as "clue_data" is granted to the user. */
-  may: (right: string) => boolean
+  /** Whether the user holds a right; administrators hold them all. */
+  may: (right: Right) => boolean
 }
 
-/** What a call asks of the user; a right is named like "clue_setting". */
-export interface Needs {
+/** Who may make a call; of a list of rights, one is enough. */
+export type Needs = 'any member' | 'admin' | 'owner' | Right | readonly Right[]
+
+/** @deprecated */
+export interface OldNeeds {
   admin?: true
   owner?: true
-  right?: string
+  right?: Right
 }
 
-export interface Declared {
-  method: 'GET' | 'POST'
+type Method = 'GET' | 'POST'
+
+export interface DeclaredCall {
+  method: Method
   path: string
-  /** Nothing for calls that need no sign-in. */
-  needs?: Needs
-  run: (params: Params, call: Call) => unknown
+  needs: Needs | 'no sign-in'
+  fields?: Fields
+  run: (input: RawInput, call: Call) => unknown
 }
 
-type Handler<C> = (params: Params, call: C) => unknown
+type Handler<F, C> = (input: Input<F>, call: C) => unknown
+type OldHandler<C> = (params: RawInput, call: C) => unknown
 type Declare = {
-  (path: string, run: Handler<Call>): void
-  (path: string, needs: Needs, run: Handler<Call>): void
+  /** @deprecated */
+  (path: string, run: OldHandler<Call>): void
+  /** @deprecated */
+  (path: string, needs: OldNeeds, run: OldHandler<Call>): void
+  <F extends Fields>(path: string, needs: Needs, fields: F, run: Handler<F, Call>): void
+}
+type DeclareOpen = {
+  /** @deprecated */
+  (path: string, run: OldHandler<OpenCall>): void
+  <F extends Fields>(path: string, fields: F, run: Handler<F, OpenCall>): void
 }
 
-/** Where an area declares its calls; what a call returns becomes the data of its reply. */
-export class Api {
-  readonly declared: Declared[] = []
+export interface NewCompany {
+  db: Database
+  now: Date
+  company: Company
+}
 
-  private declare(method: 'GET' | 'POST'): Declare {
-    return (path: string, first: Needs | Handler<Call>, second?: Handler<Call>) => {
-      if (typeof first === 'function') this.declared.push({ method, path, needs: {}, run: first })
-      else this.declared.push({ method, path, needs: first, run: second! })
+/** Where an area declares its calls; what a handler returns becomes the data of its reply. */
+export class Api {
+  readonly calls: DeclaredCall[] = []
+  readonly companySetUps: ((created: NewCompany) => void)[] = []
+
+  private add(
+    method: Method,
+    path: string,
+    needs: DeclaredCall['needs'],
+    fields: Fields | undefined,
+    run: unknown,
+  ) {
+    if (this.calls.some(call => call.path === path && call.method === method))
+      throw new Error(`${method} ${path} is declared twice`)
+    if (Object.prototype.toString.call(run) === '[object AsyncFunction]')
+      throw new Error(`${path} has an async handler, whose writes would escape its transaction`)
+    this.calls.push({ method, path, needs, fields, run: run as DeclaredCall['run'] })
+  }
+
+  private declare(method: Method): Declare {
+    return (path: string, ...rest: unknown[]) => {
+      if (rest.length === 3) return this.add(method, path, rest[0] as Needs, rest[1] as Fields, rest[2])
+      const { owner, admin, right } = (rest.length === 2 ? rest[0] : {}) as OldNeeds
+      this.add(
+        method,
+        path,
+        owner ? 'owner' : admin ? 'admin' : (right ?? 'any member'),
+        undefined,
+        rest.at(-1),
+      )
     }
+  }
+
+  private declareOpen(method: Method): DeclareOpen {
+    return (path: string, ...rest: unknown[]) =>
+      this.add(method, path, 'no sign-in', rest.at(-2) as Fields | undefined, rest.at(-1))
   }
 
   readonly get = this.declare('GET')
   readonly post = this.declare('POST')
 
   /** For calls that need no sign-in. */
-  readonly open = {
-    get: (path: string, run: Handler<OpenCall>) => void this.declared.push({ method: 'GET', path, run }),
-    post: (path: string, run: Handler<OpenCall>) => void this.declared.push({ method: 'POST', path, run }),
+  readonly open = { get: this.declareOpen('GET'), post: this.declareOpen('POST') }
+
+  /** Gives every company that registers what this area needs in it: rules, tags, templates. */
+  onNewCompany(setUp: (created: NewCompany) => void): void {
+    this.companySetUps.push(setUp)
   }
 }
 
 export type Area = (api: Api) => void
 
-/** What the seed of an area fills; every date counts from `now`. */
-export interface Seeding {
-  db: Database
-  now: Date
-}
-
-export type Seed = (seeding: Seeding) => void
-
 /** The row with this id, if it belongs to the company; else the call is refused. */
 export function own<T extends Row & { company_id: number }>(
   rows: Collection<T>,
-  id: number,
-  company: Company,
+  id: number | undefined,
+  company: Row,
   message = '记录不存在或已删除',
 ): T {
   const row = rows.get(id)
-  if (row?.company_id !== company.id) throw refuse(message)
+  if (!row || row.company_id !== company.id) throw refuse(message)
   return row
 }

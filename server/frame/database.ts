@@ -1,5 +1,4 @@
 import Sqlite from 'libsql'
-import { given } from './params'
 
 export interface Row {
   id: number
@@ -10,9 +9,14 @@ export type Match<T> = { [K in keyof T]?: Value }
 type Bound = string | number | null
 
 const bound = (value: Value): Bound => (typeof value === 'boolean' ? Number(value) : value)
+
+/** The fields that have a value. */
+export const definedFields = <T extends object>(fields: T): { [K in keyof T]?: Exclude<T[K], undefined> } =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as never
+
 const plain = /^\w+$/
 
-/** The rows of one kind, each kept as a JSON document. */
+/** The rows of one kind, each kept as a JSON document. The id of a deleted row is never used again. */
 export class Collection<T extends Row> {
   constructor(
     private readonly sql: Sqlite.Database,
@@ -20,7 +24,7 @@ export class Collection<T extends Row> {
   ) {
     if (!plain.test(name)) throw new Error(`no name for a collection: ${name}`)
     sql.exec(
-      `CREATE TABLE IF NOT EXISTS "${name}" (id INTEGER PRIMARY KEY, doc TEXT NOT NULL);
+      `CREATE TABLE IF NOT EXISTS "${name}" (id INTEGER PRIMARY KEY AUTOINCREMENT, doc TEXT NOT NULL);
        CREATE INDEX IF NOT EXISTS "${name}_company" ON "${name}" (json_extract(doc, '$.company_id'))`,
     )
   }
@@ -34,7 +38,7 @@ export class Collection<T extends Row> {
   }
 
   private select(match: Match<T>, end: string): T[] {
-    const fields = Object.entries(given(match)) as [string, Value][]
+    const fields = Object.entries(definedFields(match)) as [string, Value][]
     const tests = fields.map(([field]) => {
       if (!plain.test(field)) throw new Error(`no name for a field: ${field}`)
       return field === 'id' ? 'id = ?' : `json_extract(doc, '$.${field}') IS ?`
@@ -51,11 +55,13 @@ export class Collection<T extends Row> {
     return this.select(match, 'ORDER BY id').filter(test)
   }
 
+  /** The oldest row whose fields have these values; a field without a value matches no row. */
   find(match: Match<T>): T | undefined {
+    if (Object.values(match).includes(undefined)) return undefined
     return this.select(match, 'ORDER BY id LIMIT 1')[0]
   }
 
-  get(id: number): T | undefined {
+  get(id: number | undefined): T | undefined {
     return this.find({ id } as Match<T>)
   }
 
@@ -67,11 +73,11 @@ export class Collection<T extends Row> {
     return { id: Number(lastInsertRowid), ...row } as unknown as T
   }
 
-  /** Changes the fields that are given; those without a value stay as they are. */
+  /** Changes the fields that have a value; the others stay as they are. */
   update(id: number, changes: Partial<Omit<T, 'id'>>): void {
     const row = this.get(id)
     if (!row) throw new Error(`${this.name} has no row ${id}`)
-    const doc = { ...row, ...given(changes), id: undefined }
+    const doc = { ...row, ...definedFields(changes), id: undefined }
     this.run(`UPDATE "${this.name}" SET doc = ? WHERE id = ?`).run(JSON.stringify(doc), id)
   }
 
@@ -96,18 +102,28 @@ export class Database {
     return collection as unknown as Collection<T>
   }
 
-  /** All that the function writes is kept, or nothing of it when it fails. */
+  /** The names of the collections that exist. */
+  names(): string[] {
+    const tables = this.sql.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").all()
+    return (tables as { name: string }[]).map(({ name }) => name).filter(name => !name.startsWith('sqlite_'))
+  }
+
+  /** All that the function writes is kept, or nothing of it when it fails. One write may hold others. */
   write<R>(work: () => R): R {
-    this.sql.exec('BEGIN IMMEDIATE')
+    const isInner = this.sql.inTransaction
+    const knownCollections = this.collections.size
+    this.sql.exec(isInner ? 'SAVEPOINT inner_write' : 'BEGIN IMMEDIATE')
     try {
       const result = work()
-      this.sql.exec('COMMIT')
+      if (result instanceof Promise) throw new Error('a write must be finished when its function returns')
+      this.sql.exec(isInner ? 'RELEASE inner_write' : 'COMMIT')
       return result
     } catch (error) {
       // A failure may have ended the transaction already.
-      if (this.sql.inTransaction) this.sql.exec('ROLLBACK')
+      if (this.sql.inTransaction)
+        this.sql.exec(isInner ? 'ROLLBACK TO inner_write; RELEASE inner_write' : 'ROLLBACK')
       // A table that was new in it is gone again.
-      this.collections.clear()
+      for (const name of [...this.collections.keys()].slice(knownCollections)) this.collections.delete(name)
       throw error
     }
   }

@@ -1,8 +1,15 @@
 import type { PageData } from '../../src/store/records/common'
-import { num, type Params } from './params'
+import { num } from './params'
+import * as read from './read'
+
+/** The fields of a list that comes in pages. */
+export const paging = { page: read.whole(1, 100_000).or(1), size: read.whole(1, 100_000).or(10) }
 
 /** One page of the rows, with what lists tell about the others. */
-export function paged<T>(rows: readonly T[], { page, size }: Params): PageData<T> {
+export function paged<T>(
+  rows: readonly T[],
+  { page, size }: { page?: unknown; size?: unknown },
+): PageData<T> {
   const perPage = Math.max(1, num(size) || 10)
   const number = Math.max(1, num(page) || 1)
   return {
@@ -19,6 +26,27 @@ export const mapPage = <T, R>(page: PageData<T>, make: (row: T) => R): PageData<
   ...page,
   list: page.list.map(make),
 })
+
+/** The direction of an order; the largest or latest stands first when none is sent. */
+export const direction = read
+  .entryOf({ asc: 'asc', ASC: 'asc', desc: 'desc', DESC: 'desc' } as const)
+  .or('desc')
+
+/** What a list can be ordered by, under the names or codes that the app sends: see `read.entryOf`. */
+export type Orders<T> = Record<string | number, (row: T) => string | number>
+
+/** The rows in the order of a key; equal ones go by their ids, so that pages neither repeat nor skip a row. */
+export function sorted<T extends { id: number }>(
+  rows: readonly T[],
+  keyOf: (row: T) => string | number,
+  direction: 'asc' | 'desc' = 'desc',
+): T[] {
+  const sign = direction === 'asc' ? 1 : -1
+  return rows
+    .map(row => ({ row, key: keyOf(row) }))
+    .sort((a, b) => sign * (Number(a.key > b.key) - Number(a.key < b.key) || a.row.id - b.row.id))
+    .map(({ row }) => row)
+}
 
 /** Whether one of the texts holds what was searched for, whatever its case and blanks. */
 export function matches(search: unknown, ...texts: string[]): boolean {

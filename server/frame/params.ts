@@ -40,20 +40,3 @@ export const sent = <T>(value: unknown, read: (value: unknown) => T): T | undefi
 /** The fields that have a value. */
 export const given = <T extends object>(fields: T): { [K in keyof T]?: Exclude<T[K], undefined> } =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as never
-
-/** Fields with names such as "user_id[0]" or "item[0][num]" as lists and records. */
-export function nested(fields: Iterable<readonly [string, unknown]>): Params {
-  const params: Params = {}
-  for (const [name, value] of fields) {
-    const path = name.split(/\]?\[|\]$/).filter((part, index) => part !== '' || index === 0)
-    if (path.some(part => part === '__proto__')) continue
-    const last = path.pop()!
-    let place = params
-    for (const part of path) {
-      const next = Object.hasOwn(place, part) ? place[part] : undefined
-      place = (place[part] = isRecord(next) ? next : {}) as Params
-    }
-    place[last] = value
-  }
-  return params
-}

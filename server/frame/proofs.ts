@@ -2,10 +2,22 @@ import { randomInt, randomUUID } from 'node:crypto'
 import { refuse } from './api'
 import { drawCaptcha } from './captcha'
 import { isMobile, text, type Params } from './params'
+import * as read from './read'
 import { minutes, type Clock } from './time'
 
 export type Scene = 'code_login' | 'code_register' | 'code_change'
 const scenes: string[] = ['code_login', 'code_register', 'code_change'] satisfies Scene[]
+
+/** The fields of a call that has a code sent. */
+export const codeRequestFields = {
+  phone: read.text(20),
+  scene: read.text(20),
+  captcha_key: read.text(64),
+  captcha_code: read.text(20),
+}
+
+/** The fields by which a call proves that its sender got a code. */
+export const proofFields = { sms_code_key: read.text(64), verify_code: read.text(20) }
 
 /** What was sent to somebody, as only this machine may see it. */
 export interface Sent {

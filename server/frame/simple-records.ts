@@ -1,86 +1,121 @@
-import type { PageData } from '../../src/store/records/common'
 import { own, refuse, type Api, type Call, type Needs } from './api'
-import type { Collection, Database, Row } from './database'
-import { mapPage, matches, paged } from './pages'
-import { given, num, text, type Params } from './params'
+import { definedFields, type Collection, type Database, type Match, type Row } from './database'
+import { mapPage, matches, paged, paging } from './pages'
+import * as read from './read'
+import type { Fields, Input, Reader } from './reader'
+
+export { records } from './old-records'
 
 type Simple = Row & { company_id: number; name: string }
-type Fields<T> = Omit<T, 'id' | 'company_id'>
+type Content<T> = Omit<T, 'id' | 'company_id'>
 
 /** A kind of simple records: what sets it apart from the others. */
-export interface Family<T extends Simple> {
+export interface Family<T extends Simple, Extras, Filters> {
   rows: (db: Database) => Collection<T>
-  /** How the user calls them, as in "请输入标签名称". */
+  /** What the user calls them, as in "请输入标签名称". */
   title: string
-  /** What a call set; fields that weren't sent are left out. Names are read for all families. */
-  read?: (params: Params, call: Call) => Partial<Fields<T>>
-  /** A new record before what was sent is put in. */
-  blank: (call: Call) => Omit<Fields<T>, 'name'>
-  /** Who may change them. */
-  needs: Needs
+  /** Who may see them, and who may change them. */
+  needs: { view: Needs; change: Needs }
   /** What the calls are called below the family's path; nothing for those that it lacks or does itself. */
-  calls?: { list?: string; read?: string; save?: string; remove?: string }
-  /** Lists answer with all rows at once, not with a page of them. */
-  whole?: true
+  calls?: { list?: string; detail?: string; save?: string; remove?: string }
+  /** What a reply carries of a row. */
   show?: (row: T, call: Call) => unknown
-  /** Where a name may occur only once: the others that it is compared with; by default the company's. */
-  rivals?: (row: T, other: T) => boolean
+
+  /** What a list takes besides its page and its search. */
+  filters?: Filters
+  isListed?: (row: T, filters: Input<Filters>, call: Call) => boolean
+  /** The order of a list; by default the oldest stands first. */
+  compare?: (a: T, b: T) => number
+  /** Lists answer with all rows at once, not with a page of them. */
+  unpaged?: true
+
+  /** 30 by default. */
+  maxNameLength?: number
+  /** What a save stores under the same name, besides `name`; a field that isn't sent keeps its value. */
+  fields?: { [K in keyof Content<T>]?: Reader<T[K] | undefined> }
+  /** What else a save takes, for `blank`, `derive` and `afterSave`. */
+  extras?: Extras
+  /** A new record before what was sent is put in. */
+  blank: (call: Call, extras: Input<Extras>) => Omit<Content<T>, 'name'>
+  /** Stored fields that follow from the extras or from the row, whose `id` is 0 while it is new. */
+  derive?: (row: T, extras: Input<Extras>, call: Call) => Partial<Content<T>>
+  /** Whether two rows may not have the same name; by default no two of a company may. */
+  mustDiffer?: (row: T, other: T) => boolean
   /** Refuses what can't be saved. */
   check?: (row: T, call: Call) => void
-  saved?: (row: T, params: Params, call: Call) => void
+  afterSave?: (row: T, extras: Input<Extras>, call: Call) => void
   /** Refuses to delete what is still needed, or takes along what goes with it. */
-  removing?: (row: T, call: Call) => void
+  beforeRemove?: (row: T, call: Call) => void
 }
 
-const usual = { list: 'getList', read: 'detail', save: 'addOrUpdate', remove: 'delete' }
+const usualCalls = { list: 'getList', detail: 'detail', save: 'addOrUpdate', remove: 'delete' }
+
+type NoFields = Record<never, never>
 
 /** Declares the list, the details, the save and the removal of a family of simple records. */
-export function records<T extends Simple>(api: Api, path: string, family: Family<T>): void {
-  const { rows, title, needs, show = row => row, rivals = () => true } = family
-  const { list, read, save, remove } = family.calls ?? usual
-  const find = (id: unknown, { db, company }: Call) =>
-    own(rows(db), num(id), company, `${title}不存在或已删除`)
+export function simpleRecords<
+  T extends Simple,
+  Extras extends Fields = NoFields,
+  Filters extends Fields = NoFields,
+>(api: Api, path: string, family: Family<T, Extras, Filters>): void {
+  const { rows, title, needs, show = row => row, isListed = () => true, mustDiffer = () => true } = family
+  const calls = family.calls ?? usualCalls
+  const find = (id: number, { db, company }: Call) => own(rows(db), id, company, `${title}不存在或已删除`)
+  const ofCompany = ({ db, company }: Call) => rows(db).list({ company_id: company.id } as Match<T>)
 
-  if (list)
-    api.get(`${path}/${list}`, (params, call): unknown[] | PageData<unknown> => {
-      const search = params.search_val ?? params.name
-      const found = rows(call.db).list({ company_id: call.company.id } as object, row =>
-        matches(search, row.name),
+  const listFields = {
+    ...paging,
+    search_val: read.text(100),
+    name: read.text(100),
+    ...(family.filters as object),
+  }
+  if (calls.list)
+    api.get(`${path}/${calls.list}`, needs.view, listFields, (input, call) => {
+      const found = ofCompany(call).filter(
+        row =>
+          matches(input.search_val || input.name, row.name) && isListed(row, input as Input<Filters>, call),
       )
-      return family.whole
-        ? found.map(row => show(row, call))
-        : mapPage(paged(found, params), row => show(row, call))
+      if (family.compare) found.sort(family.compare)
+      const shown = (row: T) => show(row, call)
+      return family.unpaged ? found.map(shown) : mapPage(paged(found, input), shown)
     })
 
-  if (read) api.get(`${path}/${read}`, ({ id }, call) => show(find(id, call), call))
+  if (calls.detail)
+    api.get(`${path}/${calls.detail}`, needs.view, { id: read.id() }, ({ id }, call) =>
+      show(find(id, call), call),
+    )
 
-  if (save)
-    api.post(`${path}/${save}`, needs, (params, call) => {
-      const known = params.id ? find(params.id, call) : undefined
-      const name = params.name === undefined && known ? known.name : text(params.name)
-      if (!name) throw refuse(`请输入${title}名称`)
-      const row = {
-        ...(known ?? { id: 0, company_id: call.company.id, ...family.blank(call) }),
-        ...given(family.read?.(params, call) ?? {}),
-        name,
-      } as T
-      const taken = rows(call.db).list(
-        { company_id: call.company.id, name } as object,
-        other => other.id !== row.id && rivals(row, other),
+  const name = read.text(family.maxNameLength ?? 30).called(`${title}名称`)
+  const storedFields: Fields = read.ifSent({ name, ...(family.fields as Fields) })
+  const saveFields = { ...(family.extras as object), ...(storedFields as object), id: read.id().optional() }
+  if (calls.save)
+    api.post(`${path}/${calls.save}`, needs.change, saveFields, (input, call) => {
+      const extras = input as Input<Extras>
+      const changes = Object.fromEntries(Object.entries(input).filter(([field]) => field in storedFields))
+      const before = input.id
+        ? find(input.id, call)
+        : { id: 0, company_id: call.company.id, ...family.blank(call, extras) }
+      const changed = { ...before, ...changes } as T
+      const row: T = { ...changed, ...definedFields(family.derive?.(changed, extras, call) ?? {}) }
+      if (!row.name) throw refuse(`请输入${title}名称`)
+      if (
+        ofCompany(call).some(
+          other => other.name === row.name && other.id !== row.id && mustDiffer(row, other),
+        )
       )
-      if (taken.length) throw refuse(`${title}名称已存在`)
+        throw refuse(`${title}名称已存在`)
       family.check?.(row, call)
-      const { id, ...fields } = row
-      const saved = known ? row : rows(call.db).insert(fields)
-      if (known) rows(call.db).update(id, fields)
-      family.saved?.(saved, params, call)
+      const { id, ...content } = row
+      if (id) rows(call.db).update(id, content)
+      const saved = id ? row : rows(call.db).insert(content)
+      family.afterSave?.(saved, extras, call)
       return show(saved, call)
     })
 
-  if (remove)
-    api.post(`${path}/${remove}`, needs, ({ id }, call) => {
+  if (calls.remove)
+    api.post(`${path}/${calls.remove}`, needs.change, { id: read.id() }, ({ id }, call) => {
       const row = find(id, call)
-      family.removing?.(row, call)
+      family.beforeRemove?.(row, call)
       rows(call.db).remove(row.id)
     })
 }
