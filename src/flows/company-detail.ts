@@ -1,6 +1,6 @@
 import { commit, dispatch, signedIn, state } from '@/store'
 import type { CompanyRecord } from '@/store/records/account'
-import { insist } from '@/utils/insist'
+import { retryWhenFree } from '@/utils/retry-when-free'
 import { ownData } from './own-data'
 
 const savedCompany = ownData<CompanyRecord>('companyDetail')
@@ -19,7 +19,7 @@ export function keepCompanyDetail(company: CompanyRecord): void {
  */
 export async function loadCompanyDetail(): Promise<boolean> {
   if (isOwnCompany(state.login.companyDetail)) return true
-  const company = savedCompany.read() ?? (await insist(() => dispatch('getComoanyDetail')))?.data
+  const company = savedCompany.read() ?? (await retryWhenFree(() => dispatch('getComoanyDetail')))?.data
   if (!company || !isOwnCompany(company)) return false
   keepCompanyDetail(company)
   return true

@@ -24,9 +24,7 @@ const answer = (call: number, code = 0) => {
 
 function listOf(wish: { q: string }) {
   const scope = effectScope()
-  const list = scope.run(() =>
-    useLoad(async ask => (await ask(() => get<string[]>({ url: '/list', data: { ...wish } }))).data),
-  )!
+  const list = scope.run(() => useLoad(ask => ask(() => get<string[]>({ url: '/list', data: { ...wish } }))))!
   return { list, scope }
 }
 
@@ -82,4 +80,20 @@ test('a page that has gone asks no more and changes nothing', async () => {
   await nextTick()
   expect(sent).toHaveLength(1)
   expect(list.data).toBeUndefined()
+})
+
+test('a success without data is empty, and a reader that breaks has failed', async () => {
+  const reportError = vi.fn()
+  vi.stubGlobal('reportError', reportError)
+  const nothing = async () => ({ code: 0, msg: '成功', data: null as unknown as { list: string[] } })
+  const [whole, part] = effectScope().run(() => [
+    useLoad(
+      ask => ask(nothing),
+      ({ list }) => !list.length,
+    ),
+    useLoad(async ask => (await ask(nothing)).list),
+  ])!
+  await Promise.all([whole!.load(), part!.load()])
+  expect([whole!.state, part!.state]).toEqual(['empty', 'failed'])
+  expect(reportError).toHaveBeenCalledOnce()
 })

@@ -1,8 +1,8 @@
-import { createApp, h, shallowRef } from 'vue'
-import { beforeEach, expect, test } from 'vitest'
-import { newListeners, pageKey, tell, type Page } from '@/platform/pages/page'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { tell, type Page } from '@/platform/pages/page'
 import { NetworkFailure, type ApiReply } from '@/utils/request'
 import { usePagedList, type PagedList } from './paged-list'
+import { openTestPage, settled } from './test-page'
 
 interface Row {
   id: number
@@ -11,20 +11,9 @@ interface Asked {
   kind: string
   page: number
   size: number
-  answer: (ids: number[]) => Promise<void>
+  answer: (ids: number[] | null, total?: number) => Promise<void>
   fail: (error?: Error) => Promise<void>
 }
-
-const newPage = (): Page => ({
-  id: 1,
-  path: '/list',
-  query: {},
-  canPullDown: true,
-  listeners: newListeners(),
-  onTop: shallowRef(true),
-  refreshing: shallowRef(false),
-})
-const settled = () => new Promise<void>(resolve => setTimeout(resolve))
 
 let page: Page
 let asked: Asked[]
@@ -33,10 +22,14 @@ let list: PagedList<Row>
 
 /** Each request waits until the test answers it. */
 const ask = (query: Omit<Asked, 'answer' | 'fail'>) =>
-  new Promise<ApiReply<{ list: Row[] }>>((resolve, reject) => {
+  new Promise<ApiReply<{ list: Row[]; total?: number }>>((resolve, reject) => {
     asked.push({
       ...query,
-      answer: ids => (resolve({ code: 0, msg: '成功', data: { list: ids.map(id => ({ id })) } }), settled()),
+      answer(ids, total) {
+        const data = ids && { list: ids.map(id => ({ id })), total }
+        resolve({ code: 0, msg: '成功', data: data! })
+        return settled()
+      },
       fail: (error = new NetworkFailure()) => (reject(error), settled()),
     })
   })
@@ -44,17 +37,13 @@ const ask = (query: Omit<Asked, 'answer' | 'fail'>) =>
 const reachBottom = () => (tell(page, 'reachBottom'), settled())
 const ids = () => list.rows.map(row => row.id)
 
-beforeEach(() => {
-  page = newPage()
+function openList(options: { growBy?: number; refresh?: () => unknown; isShown?: () => boolean } = {}) {
   asked = []
   kind = 'a'
-  const setup = () => {
-    list = usePagedList({ query: () => ({ kind }), ask, size: 2 })
-    return () => h('i')
-  }
-  createApp({ setup }).provide(pageKey, page).mount(document.createElement('div'))
+  ;[list, page] = openTestPage(() => usePagedList({ query: () => ({ kind }), ask, size: 2, ...options }))
   void list.load()
-})
+}
+beforeEach(() => openList())
 
 test('a page that failed is asked for again, and none is skipped', async () => {
   await asked[0]!.answer([1, 2])
@@ -122,4 +111,59 @@ test('a failed reload keeps the rows; without any the failure is shown', async (
   await asked[2]!.fail()
   expect(list.state).toBe('ready')
   expect(ids()).toEqual([1])
+})
+
+test('an end that was reached during a reload adds nothing to a later one with another filter', async () => {
+  await asked[0]!.answer([1, 2])
+  void list.load()
+  await reachBottom()
+  kind = 'b'
+  void list.load()
+  await asked[1]!.answer([1, 2])
+  await asked[2]!.answer([20, 21])
+  expect(asked).toHaveLength(3)
+  expect([ids(), list.more]).toEqual([[20, 21], 'idle'])
+})
+
+test('a full page that completes the total is the last one', async () => {
+  await asked[0]!.answer([1, 2], 2)
+  await reachBottom()
+  expect(asked).toHaveLength(1)
+})
+
+test('a success without data is an empty list', async () => {
+  await asked[0]!.answer(null)
+  expect(list.state).toBe('empty')
+})
+
+test('a pull-down ends although what is refreshed beside the list fails', async () => {
+  openList({ refresh: () => Promise.reject(new NetworkFailure()) })
+  page.refreshing.value = true
+  tell(page, 'pullDownRefresh')
+  await asked[1]!.answer([1])
+  expect(page.refreshing.value).toBe(false)
+})
+
+test('a list that is out of sight is neither continued nor refreshed', async () => {
+  const isShown = vi.fn(() => false)
+  openList({ isShown })
+  await asked[0]!.answer([1, 2])
+  page.refreshing.value = true
+  tell(page, 'pullDownRefresh')
+  await reachBottom()
+  expect([asked.length, page.refreshing.value]).toEqual([1, false])
+})
+
+test('a growing list stays on page 1, keeps its size for a reload and begins anew as another list', async () => {
+  openList({ growBy: 3 })
+  await asked[0]!.answer([1, 2])
+  await reachBottom()
+  await asked[1]!.fail()
+  void list.next()
+  await settled()
+  await asked[2]!.answer([0, 1, 2, 3])
+  expect([ids(), list.finished]).toEqual([[0, 1, 2, 3], true])
+  void list.load()
+  void list.renew()
+  expect(asked.map(({ page, size }) => `${page}:${size}`)).toEqual(['1:2', '1:5', '1:5', '1:5', '1:2'])
 })

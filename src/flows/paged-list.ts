@@ -1,6 +1,8 @@
 import { shallowReactive } from 'vue'
+import { showToast } from '@/platform/feedback'
 import { onPullDownRefresh, onReachBottom, stopPullDownRefresh, usePage } from '@/platform/pages'
 import type { ApiReply } from '@/utils/request'
+import { failureOf } from './ask'
 import { useLastWish, type LoadState } from './load'
 
 interface PagedReply<T> {
@@ -13,16 +15,24 @@ interface PagedSource<Query, T, Data> {
   query: () => Query
   ask: (query: Query & { page: number; size: number }) => Promise<ApiReply<Data> | null | undefined>
   size?: number
+  /** The list stays on page 1 and asks for this many more rows each time; `load` keeps the size reached. */
+  growBy?: number
   /** Where the rows are in the reply's data; by default under `list`. */
   rows?: (data: Data) => PagedReply<T>
   /** Runs when the user pulls the page down, beside the reload of the list. */
   refresh?: () => unknown
+  /** While false, as under a search history or another tab, pulling down and scrolling leave the list alone. */
+  isShown?: () => boolean
+  /** Scrolling to the last row is answered with a toast. */
+  tellsEnd?: boolean
 }
 
-export interface PagedList<T> {
+export interface PagedList<T, Data = unknown> {
   state: LoadState
   rows: T[]
   total: number
+  /** The data of the last reply, for the sums and counts that come with the rows. */
+  data: Data | undefined
   /** Whether the last row has been loaded. */
   finished: boolean
   /** What happens at the end of the list: the next page is coming, or could not be loaded. */
@@ -46,65 +56,81 @@ export function usePagedList<
   Query extends object,
   Data,
   T = Data extends PagedReply<infer Row> ? Row : never,
->(source: PagedSource<Query, T, Data>): PagedList<T> {
-  const size = source.size ?? 20
+>(source: PagedSource<Query, T, Data>): PagedList<T, Data> {
+  const { size: firstSize = 20, growBy, isShown = () => true } = source
   const rowsOf = source.rows ?? (data => data as unknown as PagedReply<T>)
   const lastWish = useLastWish()
-  const page = usePage()
+  const ownPage = usePage()
   let query: Query
-  let loadedPages = 0
+  /** How many pages are shown, or how often the size has been raised, plus one. */
+  let steps = 1
   let reload: Promise<unknown> | undefined
 
-  const read = (wanted: Query, number: number) =>
+  const read = (queryOf: () => Query, step: number) =>
     lastWish(async ask => {
-      const reply = await ask(() => source.ask({ ...wanted, page: number, size }))
-      const data = rowsOf(reply.data)
-      const rows = data.list ?? []
+      const wanted = queryOf()
+      const page = growBy ? 1 : step
+      const size = firstSize + (growBy ?? 0) * (step - 1)
+      const data = ((await ask(() => source.ask({ ...wanted, page, size }))) ?? undefined) as Data | undefined
+      const found = data === undefined ? undefined : rowsOf(data)
+      const rows = found?.list ?? []
+      const total = Number(found?.total)
       query = wanted
-      loadedPages = number
-      list.rows = number === 1 ? rows : [...list.rows, ...unknownRows(list.rows, rows)]
-      list.total = data.total ?? list.rows.length
-      list.finished = rows.length < size
+      steps = step
+      list.data = data
+      list.rows = page === 1 ? rows : [...list.rows, ...unknownRows(list.rows, rows)]
+      list.total = total || list.rows.length
+      list.finished = rows.length < size || (total > 0 && page * size >= total)
       list.state = list.rows.length ? 'ready' : 'empty'
     })
 
-  const list: PagedList<T> = shallowReactive({
+  async function readAnew(step: number): Promise<boolean> {
+    if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
+    list.more = 'idle'
+    const end = await (reload = read(source.query, step))
+    if (end && end !== 'done' && list.state === 'loading') list.state = end
+    return end === 'done'
+  }
+
+  const list: PagedList<T, Data> = shallowReactive({
     state: 'loading',
     rows: [],
     total: 0,
+    data: undefined,
     finished: false,
     more: 'idle',
-    async load() {
-      if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
-      list.more = 'idle'
-      const reading = (reload = read(source.query(), 1))
-      const end = await reading
-      if (reload === reading) reload = undefined
-      if (end && end !== 'done' && list.state === 'loading') list.state = end
-      return end === 'done'
-    },
+    load: () => readAnew(growBy ? steps : 1),
     renew() {
       list.state = 'loading'
       list.rows = []
-      return list.load()
+      steps = 1
+      return readAnew(1)
     },
     async next() {
       const isThereMore = () => list.state === 'ready' && !list.finished
       if (!isThereMore() || list.more === 'loading') return
       list.more = 'loading'
       // A reload that is under way comes to its end first: the next page follows on what it brings.
-      await reload
-      const end = isThereMore() ? await read(query, loadedPages + 1) : 'done'
+      const awaited = reload
+      await awaited
+      // A later reload shows another list, whose end the user hasn't reached.
+      if (reload !== awaited) return
+      const end = isThereMore() ? await read(() => query, steps + 1) : 'done'
       if (end) list.more = end === 'done' ? 'idle' : 'failed'
     },
   })
 
   onReachBottom(() => {
-    if (list.more !== 'failed') void list.next()
+    if (!isShown() || list.more === 'failed') return
+    // A short list has its end in sight without the user looking for more.
+    const hasScrolled = !!ownPage?.scroller?.scrollTop
+    if (source.tellsEnd && list.state === 'ready' && list.finished && hasScrolled) showToast('暂无更多内容')
+    void list.next()
   })
   onPullDownRefresh(async () => {
-    await Promise.all([list.load(), source.refresh?.()])
-    stopPullDownRefresh(page)
+    const refresh = async () => source.refresh?.()
+    if (isShown()) await Promise.all([readAnew(1), refresh().catch(failureOf)])
+    stopPullDownRefresh(ownPage)
   })
   return list
 }

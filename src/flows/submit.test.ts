@@ -1,31 +1,17 @@
-import { createApp, h, shallowRef, type App } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { newListeners, pageKey, tell, type Page } from '@/platform/pages/page'
+import { tell, type Page } from '@/platform/pages/page'
+import { shellPages } from '@/platform/pages/shell'
+import { navigateBack } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
 import { useSubmit, type Submit } from './submit'
+import { closeTestPage, openTestPage } from './test-page'
 
 let page: Page
-let app: App
 let submit: Submit
 
 beforeEach(() => {
   vi.useFakeTimers()
-  page = {
-    id: 1,
-    path: '/form',
-    query: {},
-    canPullDown: false,
-    listeners: newListeners(),
-    onTop: shallowRef(true),
-    refreshing: shallowRef(false),
-  }
-  const setup = () => {
-    submit = useSubmit()
-    return () => h('i')
-  }
-  app = createApp({ setup }).provide(pageKey, page)
-  app.mount(document.createElement('div'))
-  tell(page, 'show')
+  ;[submit, page] = openTestPage(useSubmit)
 })
 afterEach(() => vi.useRealTimers())
 
@@ -61,11 +47,22 @@ test('a page that is shown again after a success can be used again', async () =>
 test.each<[string, () => void, number]>([
   ['is still there', () => {}, 1],
   ['lies under another page', () => (page.onTop.value = false), 0],
-  ['has been closed', () => app.unmount(), 0],
+  ['has been closed', closeTestPage, 0],
 ])('the delayed way out is taken when the page %s: %#', (_, happens, times) => {
   const way = vi.fn()
   submit.leave(way, 1000)
   happens()
   vi.advanceTimersByTime(1000)
   expect(way).toHaveBeenCalledTimes(times)
+})
+
+test('the back button, pressed just as the page leaves by itself, closes no second page', () => {
+  openTestPage(() => {})
+  const [form] = openTestPage(useSubmit)
+  form.leave(navigateBack)
+  vi.advanceTimersByTime(100)
+  closeTestPage()
+  const depth = shellPages.stack.length
+  vi.advanceTimersByTime(1000)
+  expect(shellPages.stack).toHaveLength(depth)
 })

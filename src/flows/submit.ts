@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { onShow, usePage } from '@/platform/pages'
+import { onEnter, usePage } from '@/platform/pages'
 import { NetworkFailure } from '@/utils/request'
 
 export interface Submit {
@@ -42,10 +42,8 @@ export function useSubmit(): Submit {
     },
   })
   // A page that was left for another one and is shown again can be used again.
-  let shown = false
-  onShow(() => {
-    if (shown && !isRunning) submit.busy = false
-    shown = true
+  onEnter(() => {
+    if (!isRunning) submit.busy = false
   })
   return submit
 }

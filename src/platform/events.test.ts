@@ -12,3 +12,12 @@ test('a message reaches everybody who listens for its name, also when one of the
   emit('partner', '王')
   expect(heard).toEqual(['once 张', 'always 张', 'always 李'])
 })
+
+test('who listens for the next message only can stop before it comes', () => {
+  const heard: string[] = []
+  const listener = (name: string) => heard.push(name)
+  once('partner', listener)
+  off('partner', listener)
+  emit('partner', '张')
+  expect(heard).toEqual([])
+})

@@ -54,6 +54,7 @@ type Mutations = Joined<Module['mutations']>
 export type ActionName = keyof Actions
 export type MutationName = keyof Mutations
 type DefinedTwice = keyof typeof my.actions & keyof typeof sweepFloor.actions
+export type ActionPayload<N extends ActionName> = Parameters<Actions[N]>
 export type ActionResult<N extends ActionName> = N extends DefinedTwice
   ? Promise<Awaited<ReturnType<Actions[N]>>[]>
   : ReturnType<Actions[N]>
@@ -69,7 +70,7 @@ function definitions(kind: 'actions' | 'mutations', name: string): Run[] {
 }
 
 /** Runs a server call or another action; answers with a list when two modules define the name. */
-export function dispatch<N extends ActionName>(name: N, ...payload: Parameters<Actions[N]>): ActionResult<N> {
+export function dispatch<N extends ActionName>(name: N, ...payload: ActionPayload<N>): ActionResult<N> {
   const results = definitions('actions', name).map(run => run(payload[0]))
   return (results.length > 1 ? Promise.all(results) : Promise.resolve(results[0])) as ActionResult<N>
 }

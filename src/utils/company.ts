@@ -4,7 +4,7 @@ import { shellPages } from '@/platform/pages/shell'
 import { entryPagePath } from '@/page-config'
 import { commit, dispatch, signedIn } from '@/store'
 import { appValues } from './app'
-import { insist } from './insist'
+import { retryWhenFree } from './retry-when-free'
 import { buildMenu } from './menu'
 import { clearStorageBut } from './storage'
 
@@ -16,7 +16,7 @@ export function enterCompany(): void {
 }
 
 async function fetchCompanyDetail(): Promise<void> {
-  const reply = await insist(() => dispatch('getComoanyDetail'))
+  const reply = await retryWhenFree(() => dispatch('getComoanyDetail'))
   if (reply?.code === 0) commit('setCompanyDetail', reply.data)
 }
 

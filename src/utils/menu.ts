@@ -2,7 +2,7 @@ import { getStorageSync } from '@/platform/storage'
 import { commit, dispatch, state } from '@/store'
 import type { PermissionNode, UserMenu } from '@/store/records/account'
 import { online } from './features'
-import { insist } from './insist'
+import { retryWhenFree } from './retry-when-free'
 
 const COMMON_FUNCTIONS = 7
 
@@ -28,9 +28,9 @@ export function grantedTree(tree: PermissionNode[], granted: UserMenu, official:
 /** Asks the server for the menu and the rights of the signed-in user; false when it doesn't give them. */
 export async function buildMenu(): Promise<boolean> {
   const token = getStorageSync('token')
-  const tree = await insist(() => dispatch('getPermissionsList'))
+  const tree = await retryWhenFree(() => dispatch('getPermissionsList'))
   if (tree?.code !== 0) return false
-  const granted = await insist(() => dispatch('getUserMenuList'))
+  const granted = await retryWhenFree(() => dispatch('getUserMenuList'))
   // Who has signed in or switched company meanwhile must not get the former user's rights.
   if (granted?.code !== 0 || getStorageSync('token') !== token) return false
   const menu = grantedTree(tree.data, granted.data, state.common.official)

@@ -11,6 +11,7 @@ import {
   type Opening,
   type QueryValue,
 } from '@/platform/pages'
+import { shellPages } from '@/platform/pages/shell'
 
 export type NavigateMode = 'redirect' | 'reLaunch' | 'switchTab'
 export interface NavigateOptions {
@@ -25,12 +26,19 @@ const ways = { redirect: redirectTo, reLaunch, switchTab }
 let opening: ReturnType<typeof setTimeout> | undefined
 let goingBack: ReturnType<typeof setTimeout> | undefined
 
+/** What closes the present page must not close another one, when the user has left it during the wait. */
+function closeLater(close: () => void) {
+  const closing = shellPages.stack.at(-1)
+  return setTimeout(() => shellPages.stack.at(-1) === closing && close(), WAIT)
+}
+
 /** Opens a page 200 ms after the last call, so that of several quick taps only the last one counts. */
 export function navigate({ url, data }: NavigateOptions, mode?: NavigateMode): void {
   const address = withQuery(url, data ? queryText(data) : '')
   preparePage(address)
   clearTimeout(opening)
-  opening = setTimeout(async () => explain(await (mode ? ways[mode] : openPage)(address)), WAIT)
+  const open = async () => explain(await (mode ? ways[mode] : openPage)(address))
+  opening = mode === 'redirect' ? closeLater(open) : setTimeout(open, WAIT)
 }
 
 /** Tells the user why a page didn't open. */
@@ -41,5 +49,5 @@ export function explain(outcome: Opening): void {
 
 export function navigateBack({ delta = 1 }: { delta?: number } = {}): void {
   clearTimeout(goingBack)
-  goingBack = setTimeout(() => goBack(delta), WAIT)
+  goingBack = closeLater(() => goBack(delta))
 }

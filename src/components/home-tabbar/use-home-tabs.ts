@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import { useLastWish } from '@/flows/load'
 import { onShow } from '@/platform/pages'
-import { dispatch } from '@/store'
 import { homeTabs } from './home-tabs'
 
 /** The tabs of a tab page, with the number of unread messages read anew whenever the page shows. */
@@ -9,6 +8,6 @@ export function useHomeTabs() {
   const tabbar = ref(homeTabs())
   const lastWish = useLastWish()
   const setUnread = (count: number) => void (tabbar.value[1]!.badge = count)
-  onShow(() => void lastWish(async ask => setUnread((await ask(() => dispatch('getUnreadNum'))).data.num)))
+  onShow(() => void lastWish(async ask => setUnread((await ask('getUnreadNum')).num)))
   return { tabbar, setUnread }
 }

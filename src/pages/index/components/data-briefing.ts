@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import type { Period } from '@/components/time-custom-range/periods'
 import { useLastWish } from '@/flows/load'
 import { checkIdentity } from '@/flows/scope'
-import { dispatch, state } from '@/store'
+import { state } from '@/store'
 
 const titles = ['新建线索', '新建客户', '转化率', '累计线索', '累计客户', '转化率']
 
@@ -21,15 +21,13 @@ export function useDataBriefing() {
     load: () =>
       lastWish(async ask => {
         const { ids, deptIds, isWhole } = checkIdentity(state.my.briefingContacts)
-        const { data } = await ask(() =>
-          dispatch('getDealAnalyseBriefAPI', {
-            deptIds: isWhole ? '' : deptIds.join(),
-            userIds: isWhole ? '' : ids.join(),
-            timeType: briefing.timeId,
-            timeRange: briefing.timeArr.join(),
-            statDate: '',
-          }),
-        )
+        const data = await ask('getDealAnalyseBriefAPI', {
+          deptIds: isWhole ? '' : deptIds.join(),
+          userIds: isWhole ? '' : ids.join(),
+          timeType: briefing.timeId,
+          timeRange: briefing.timeArr.join(),
+          statDate: '',
+        })
         const figures = [data.common, data.accumulate].flatMap(part => [
           part.clue_num,
           part.client_num,

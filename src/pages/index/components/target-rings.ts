@@ -1,8 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { RingChartInfo } from '@/components/ring/ring'
-import { ifGiven, useLastWish, type Ask } from '@/flows/load'
+import { unlessRefused, useLastWish, type Ask } from '@/flows/load'
 import { getSystemInfoSync } from '@/platform/system'
-import { dispatch } from '@/store'
 import type { TargetSpeedItem } from '@/store/records/targets'
 import { formatDate } from '@/utils/dates'
 import { filterMoney } from '@/utils/money'
@@ -54,8 +53,8 @@ export function useTargetRings() {
 
   async function list(ask: Ask, type: 1 | 2): Promise<TargetRing[] | undefined> {
     const month = formatDate(new Date(), 'yyyy-MM')
-    const reply = await ifGiven(ask(() => dispatch('getSpeedList', { data_type: type, stat_time: month })))
-    return reply && targetRings(reply.data, getSystemInfoSync().windowWidth, type === 2)
+    const speeds = await unlessRefused(ask('getSpeedList', { data_type: type, stat_time: month }))
+    return speeds && targetRings(speeds, getSystemInfoSync().windowWidth, type === 2)
   }
 
   let shown: TargetRing[][] = []
@@ -76,10 +75,8 @@ export function useTargetRings() {
       rings.lists = []
       const end = await lastWish(async ask => {
         if (!known || rings.hasTeam === undefined) {
-          const views = await ifGiven(
-            ask(() => dispatch('getPrivilegeMenu', { module_type: 'target_manage' })),
-          )
-          rings.hasTeam = views?.data.includes('team') ?? false
+          const views = await unlessRefused(ask('getPrivilegeMenu', { module_type: 'target_manage' }))
+          rings.hasTeam = views?.includes('team') ?? false
         }
         const team = rings.hasTeam ? await list(ask, 2) : undefined
         const own = await list(ask, 1)

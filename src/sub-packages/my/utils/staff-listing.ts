@@ -1,6 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useLoad } from '@/flows/load'
-import { dispatch } from '@/store'
 import type { DepartmentNode } from '@/store/records/account'
 
 interface Listing {
@@ -19,12 +18,11 @@ export function useStaffListing({ atCompany = () => 'own', searchesHere = false 
   const asked = ref<{ departmentId: number | ''; searchVal: string }>()
 
   const organisation = useLoad(async ask => {
-    whole.value = await ask(() => dispatch('getDepartmentList'))
+    whole.value = await ask('getDepartmentList')
     return whole.value
   })
   const staff = useLoad(async ask => {
-    const reply = await ask(() => dispatch('getAddressBook', { ...asked.value, noCache: true }))
-    return reply.data.list ?? []
+    return (await ask('getAddressBook', { ...asked.value, noCache: true })).list ?? []
   })
 
   function list(departmentId: number | '', searchVal = ''): void {

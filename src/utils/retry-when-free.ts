@@ -10,16 +10,16 @@ const busyPath = (calls: CallTrace[]) =>
 
 /**
  * Makes a call that was dropped, because its path was busy, again as soon as the path is free. After every wait
- * `goOn` may throw to give up.
+ * `throwIfUnwanted` may throw to give up.
  */
-export async function insist<T>(call: () => Promise<T>, goOn = () => {}): Promise<T> {
+export async function retryWhenFree<T>(call: () => Promise<T>, throwIfUnwanted = () => {}): Promise<T> {
   for (;;) {
-    const { answer, calls } = traceCalls(call)
-    const given = await answer
-    goOn()
+    const { answer: pending, calls } = traceCalls(call)
+    const answer = await pending
+    throwIfUnwanted()
     const busy = busyPath(calls)
-    if (!busy) return given
+    if (!busy) return answer
     await whenFree(busy)
-    goOn()
+    throwIfUnwanted()
   }
 }

@@ -1,0 +1,24 @@
+import { reactive } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { showToast } from '@/platform/feedback'
+import { useChecks } from './checks'
+import { openTestPage } from './test-page'
+
+vi.mock('@/platform/feedback')
+
+test('a message waits for the user, goes when the field is right, and the first one is the toast', () => {
+  const form = reactive({ name: '', phone: '' })
+  const [checks] = openTestPage(() =>
+    useChecks({ name: () => !form.name && '请填写姓名', phone: () => !form.phone && '请填写手机' }),
+  )
+  const shown = () => [checks.row('name').error, checks.row('phone').error]
+  expect(shown()).toEqual([undefined, undefined])
+  checks.row('phone').onBlur()
+  expect(shown()).toEqual([undefined, '请填写手机'])
+  expect(checks.pass()).toBe(false)
+  expect(shown()).toEqual(['请填写姓名', '请填写手机'])
+  Object.assign(form, { name: '王一', phone: '138' })
+  expect(shown()).toEqual([undefined, undefined])
+  expect(checks.pass()).toBe(true)
+  expect(vi.mocked(showToast).mock.calls.map(([text]) => text)).toEqual(['请填写姓名'])
+})

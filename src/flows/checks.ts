@@ -1,0 +1,55 @@
+import { nextTick, reactive } from 'vue'
+import { showToast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
+
+/** Answers with what is wrong, and with anything false-like when all is well. */
+type Rule = () => string | false | 0 | null | undefined
+
+interface Telling {
+  /** A text in place of the first message, or false for no toast. */
+  toast?: string | false
+  duration?: number
+}
+
+/**
+ * The rules of a form, in the order in which they are told. A field shows its message once the user has been in it or
+ * has tried to save, and loses it as soon as it is right.
+ *
+ *   const checks = useChecks({ name: () => !form.name && '请填写姓名' })
+ *   <form-row v-bind="checks.row('name')" … />
+ *   if (!checks.pass()) return
+ */
+export function useChecks<Field extends string>(rules: Record<Field, Rule>, telling: Telling = {}) {
+  const page = usePage()
+  const fields = Object.keys(rules) as Field[]
+  const touched = reactive(new Set<string>())
+  const touch = (field: Field) => void touched.add(field)
+  const message = (field: Field) => (touched.has(field) && rules[field]()) || undefined
+
+  async function showFirstMessage(): Promise<void> {
+    await nextTick()
+    page?.scroller?.querySelector('[role="alert"]')?.scrollIntoView({ block: 'center' })
+  }
+
+  return {
+    message,
+    touch,
+    /** What a `form-row` needs to show the field's message. */
+    row: (field: Field) => ({
+      error: message(field),
+      onInput: () => touch(field),
+      onBlur: () => touch(field),
+    }),
+    /** Checks all fields, or some, and tells the user what is wrong. */
+    pass(only: Field[] = fields): boolean {
+      only.forEach(touch)
+      const first = only.map(message).find(Boolean)
+      if (!first) return true
+      if (telling.toast !== false) showToast(telling.toast ?? first, telling.duration)
+      void showFirstMessage()
+      return false
+    },
+    /** Takes all messages away, for a form that begins anew. */
+    reset: () => touched.clear(),
+  }
+}

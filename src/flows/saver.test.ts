@@ -1,0 +1,55 @@
+import { beforeEach, expect, test } from 'vitest'
+import { NetworkFailure } from '@/utils/request'
+import { useSaver, type Saver } from './saver'
+import { closeTestPage, openTestPage, settled } from './test-page'
+
+let saver: Saver<string>
+let sent: { value: string; answer(code: number): Promise<void>; fail(): Promise<void> }[]
+
+beforeEach(() => {
+  sent = []
+  const send = (value: string) =>
+    new Promise((resolve, reject) =>
+      sent.push({
+        value,
+        answer: code => (resolve({ code, msg: '', data: null }), settled()),
+        fail: () => (reject(new NetworkFailure()), settled()),
+      }),
+    )
+  ;[saver] = openTestPage(() => useSaver({ read: async () => 'a', send }))
+})
+
+test('nothing is saved before the load', async () => {
+  expect(await saver.change('b')).toBe(false)
+  expect(sent).toEqual([])
+})
+
+test('of the changes made during a save the latest is sent, also when the page has been left', async () => {
+  await saver.load()
+  for (const value of ['b', 'c', 'a']) void saver.change(value)
+  closeTestPage()
+  await sent[0]!.answer(0)
+  await sent[1]!.answer(0)
+  expect(sent.map(({ value }) => value)).toEqual(['b', 'a'])
+})
+
+test.each([
+  ['refused', () => sent[1]!.answer(5)],
+  ['lost', () => sent[1]!.fail()],
+])('a change that is %s goes back to what the server took last', async (_, end) => {
+  await saver.load()
+  void saver.change('b')
+  const isTaken = saver.change('c')
+  await sent[0]!.answer(0)
+  expect(saver.value).toBe('c')
+  await end()
+  expect([saver.value, await isTaken]).toEqual(['b', false])
+})
+
+test('a reload does not undo what was changed while it ran', async () => {
+  await saver.load()
+  const reload = saver.load()
+  void saver.change('b')
+  await reload
+  expect(saver.value).toBe('b')
+})
