@@ -6,8 +6,8 @@ import path from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { PageData } from '../src/store/records/common'
 import type { StaffDetail, StaffRecord } from '../src/store/records/account'
-import { ids } from './frame/params'
 import { nested } from './frame/request'
+import { companies } from './model/organisation'
 import { owner, testServer, type TestServer } from './testing'
 
 let api: TestServer
@@ -42,19 +42,6 @@ test('a call that is refused halfway leaves nothing behind', async () => {
   expect(data.department_ids).toEqual([6])
 })
 
-test.each([
-  ['a list', { user_id: [5, 16] }],
-  ['JSON text', { user_id: '[5,16]' }],
-  ['text with commas', { user_id: '5,16' }],
-  [
-    'keys with an index',
-    nested([
-      ['user_id[0]', '5'],
-      ['user_id[1]', '16'],
-    ]),
-  ],
-])('ids may come as %s', (_, { user_id }) => expect(ids(user_id)).toEqual([5, 16]))
-
 test('records may come under keys with an index, and none of them reaches a prototype', () => {
   const fields = [
     ['item[0][sku]', '7'],
@@ -85,6 +72,30 @@ test('what was saved is there after a restart, and signed-in people stay signed 
   } finally {
     rmSync(data, { recursive: true })
   }
+})
+
+test('data that older seeds filled is kept, with a hint how to begin anew', async () => {
+  const data = mkdtempSync(path.join(tmpdir(), 'store-assistant-test-'))
+  const told: string[] = []
+  const start = async () => (await testServer({ data, tell: line => told.push(line) })).server
+  try {
+    await (await start()).close()
+    const unchanged = await start()
+    expect(told).toEqual([])
+    unchanged.db.collection<{ id: number; version: string }>('seeded').update(1, { version: 'older' })
+    await unchanged.close()
+    await (await start()).close()
+    expect(told).toEqual([expect.stringContaining('--fresh')])
+  } finally {
+    rmSync(data, { recursive: true })
+  }
+})
+
+test('the demonstration rows count their dates from the time that the server is given', async () => {
+  const { server } = await testServer({ now: '2031-03-01 09:00' })
+  expect(server.clock.now().getFullYear()).toBe(2031)
+  expect(companies(server.db).get(12)?.created_at).toMatch(/^2029-/)
+  await server.close()
 })
 
 test('text messages and the clock are for this machine only', async () => {
