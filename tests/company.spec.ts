@@ -74,6 +74,8 @@ test("a bound dealer can't change what its brand keeps", async ({ page, signIn }
   await button(page, '门店信息').tap()
   await expect(row(page, '门店名称').locator('input')).toHaveCount(0)
   await expect(row(page, '门店电话').locator('input')).toBeEditable()
+  await button(page, '保存').tap()
+  await expect(toast(page)).toHaveText('保存成功')
 })
 
 test('a photo of the shop front that could not be stored stops the save until it is', async ({
@@ -81,6 +83,7 @@ test('a photo of the shop front that could not be stored stops the save until it
   signIn,
 }) => {
   await signIn(storeOwner, `${company}/store-info`)
+  await button(page, '删除图片').tap()
   await button(page, '保存').tap()
   await expect(toast(page)).toHaveText('请您上传门头照')
   await page.route('**/attachment/index/upload', route => route.abort(), { times: 2 })

@@ -1,6 +1,7 @@
 import type { AdminRecord, SignInRecord } from '../../src/store/records/account'
 import { refuse, type Api } from '../frame/api'
-import { given, ids, num, sent, text } from '../frame/params'
+import { proofFields } from '../frame/proofs'
+import * as read from '../frame/read'
 import { signIn, signOut } from '../frame/sign-in'
 import { day, stamp } from '../frame/time'
 import { industryName } from '../model/industries'
@@ -19,29 +20,64 @@ import {
   staffOf,
 } from '../model/organisation'
 
-const staffSize = (value: unknown) => (num(value) >= 1 && num(value) <= 5 ? num(value) : 1)
+const path = '/account/company'
+
+const name = read.text(64).called('企业名称').required('请输入企业名称')
+const regionId = read.whole(1, 999_999).called('地区')
+
+const registrationFields = {
+  mobile: read.mobile().required('请输入手机号'),
+  name,
+  type: read.oneOf([1, 2]).or(2),
+  // The registration form sends 10, which is none of the five sizes.
+  staff_size: read
+    .whole(1, 10)
+    .or(1)
+    .map(size => (size <= 5 ? size : 1)),
+  industry_id: read.id().required('请选择行业'),
+  province_id: regionId.required('请选择企业所在城市'),
+  city_id: regionId.required('请选择企业所在城市'),
+  area_id: regionId.or(0),
+  invite_code: read.id().called('邀请码').optional(),
+  ...proofFields,
+}
+
+const profileFields = read.ifSent({
+  name,
+  logo_path: read.storedPath(),
+  staff_size: read.whole(1, 5).called('人员规模'),
+  address: read.text(200).called('地址'),
+  province_id: regionId.or(0),
+  city_id: regionId.or(0),
+  area_id: regionId.or(0),
+  shop_name: read.text(64).called('门店名称'),
+  shop_province_id: regionId.or(0),
+  shop_city_id: regionId.or(0),
+  shop_area_id: regionId.or(0),
+  shop_address_remarks: read.text(200).called('地址备注'),
+  service_phone: read.text(20).called('门店电话'),
+  latitude: read.decimal(-90, 90).or(0),
+  longitude: read.decimal(-180, 180).or(0),
+  shop_facade_path: read.storedPath(),
+})
 
 export default (api: Api): void => {
-  api.open.post('/account/company/index/register', (params, call): SignInRecord => {
+  api.open.post(`${path}/index/register`, registrationFields, (input, call): SignInRecord => {
     const { db, now, proofs, link } = call
-    const phone = text(params.mobile)
-    const name = text(params.name)
-    const type = num(params.type) === 1 ? 1 : 2
-    if (!name) throw refuse('请输入企业名称')
-    if (!industryName(num(params.industry_id))) throw refuse('请选择行业')
-    if (!num(params.province_id) || !num(params.city_id)) throw refuse('请选择企业所在城市')
-    proofs.check(params, phone, 'code_register')
+    const { mobile: phone, name, type, staff_size, province_id, city_id, area_id, industry_id } = input
+    if (!industryName(industry_id)) throw refuse('请选择行业')
+    proofs.check(input, phone, 'code_register')
     const user = people(db).find({ phone }) ?? people(db).insert({ phone, password: '', company_id: 0 })
     const company = companies(db).insert({
       ...blankCompany,
       name,
       type,
       user_id: user.id,
-      staff_size: staffSize(params.staff_size),
-      province_id: num(params.province_id),
-      city_id: num(params.city_id),
-      area_id: num(params.area_id),
-      industry_id: num(params.industry_id),
+      staff_size,
+      province_id,
+      city_id,
+      area_id,
+      industry_id,
       created_at: stamp(now),
     })
     const root = departments(db).insert({ company_id: company.id, pid: 0, name, sort: 0, leader_ids: [] })
@@ -57,13 +93,13 @@ export default (api: Api): void => {
       job_at: day(now),
     })
     call.setUpCompany(company)
-    const inviter = num(params.invite_code)
-    if (inviter) apply(db, now, { company, user_id: user.id }, inviter, type)
+    if (input.invite_code) apply(db, now, { company, user_id: user.id }, input.invite_code, type)
     return signIn(db, user, link, company.id)
   })
 
-  api.get('/account/company/index/details', ({ id }, { db, company, link }) => {
-    const found = id ? companies(db).get(num(id)) : company
+  const detailsFields = { id: read.id().called('邀请码').optional() }
+  api.get(`${path}/index/details`, 'any member', detailsFields, ({ id }, { db, company, link }) => {
+    const found = id ? companies(db).get(id) : company
     if (!found || found.closed) throw refuse('企业不存在，请核对邀请码')
     const record = companyRecord(db, found, link)
     if (found.id === company.id) return record
@@ -71,26 +107,7 @@ export default (api: Api): void => {
     return { id: record.id, name: record.name, mobile: record.mobile, user: { name: record.user.name } }
   })
 
-  api.post('/account/company/index/update', { admin: true }, (params, { db, company }) => {
-    const changes = given({
-      name: sent(params.name, text),
-      logo_path: sent(params.logo_path, text),
-      staff_size: sent(params.staff_size, staffSize),
-      address: sent(params.address, text),
-      province_id: sent(params.province_id, num),
-      city_id: sent(params.city_id, num),
-      area_id: sent(params.area_id, num),
-      shop_name: sent(params.shop_name, text),
-      shop_province_id: sent(params.shop_province_id, num),
-      shop_city_id: sent(params.shop_city_id, num),
-      shop_area_id: sent(params.shop_area_id, num),
-      shop_address_remarks: sent(params.shop_address_remarks, text),
-      service_phone: sent(params.service_phone, text),
-      latitude: sent(params.latitude, num),
-      longitude: sent(params.longitude, num),
-      shop_facade_path: sent(params.shop_facade_path, text),
-    })
-    if (changes.name === '') throw refuse('请输入企业名称')
+  api.post(`${path}/index/update`, 'admin', profileFields, (changes, { db, company }) => {
     // A dealer's place is agreed with its brand.
     const agreed = ['address', 'province_id', 'city_id', 'area_id', 'shop_name'] as const
     const moved = agreed.some(field => field in changes && changes[field] !== company[field])
@@ -99,7 +116,7 @@ export default (api: Api): void => {
     if (changes.name) departments(db).update(rootOf(db, company.id).id, { name: changes.name })
   })
 
-  api.get('/account/company/auth/getAdminList', (_, { db, company, link }): AdminRecord[] =>
+  api.get(`${path}/auth/getAdminList`, 'admin', {}, (_, { db, company, link }): AdminRecord[] =>
     staffOf(db, company.id)
       .filter(({ role }) => role > 0)
       .map(({ user_id, name, picture }) => ({
@@ -110,33 +127,33 @@ export default (api: Api): void => {
       })),
   )
 
-  api.post('/account/company/auth/addAdmin', { admin: true }, ({ user_ids }, { db, company }) => {
-    for (const user_id of ids(user_ids)) {
+  api.post(`${path}/auth/addAdmin`, 'admin', { user_ids: read.ids() }, ({ user_ids }, { db, company }) => {
+    for (const user_id of user_ids) {
       const member = colleague(db, company.id, user_id)
       if (!member.role) members(db).update(member.id, { role: 2 })
     }
   })
 
-  api.post('/account/company/auth/deleteAdmin', { admin: true }, ({ user_id }, { db, company }) => {
-    const member = memberOf(db, company.id, num(user_id))
+  api.post(`${path}/auth/deleteAdmin`, 'admin', { user_id: read.id() }, ({ user_id }, { db, company }) => {
+    const member = memberOf(db, company.id, user_id)
     if (!member?.role) throw refuse('该员工不是管理员')
     if (member.user_id === company.user_id) throw refuse('不能删除企业所有人')
     members(db).update(member.id, { role: 0 })
   })
 
-  api.post('/account/company/auth/transfer', { owner: true }, (params, call) => {
+  api.post(`${path}/auth/transfer`, 'owner', { user_id: read.id(), ...proofFields }, (input, call) => {
     const { db, user, company, member, token, proofs } = call
-    const heir = colleague(db, company.id, num(params.user_id))
+    const heir = colleague(db, company.id, input.user_id)
     if (heir.user_id === user.id) throw refuse('您已是企业所有人，请选择其他员工')
-    proofs.check(params, user.phone, 'code_change')
+    proofs.check(input, user.phone, 'code_change')
     companies(db).update(company.id, { user_id: heir.user_id })
     members(db).update(heir.id, { role: 1 })
     members(db).update(member.id, { role: 2 })
     signOut(db, { token })
   })
 
-  api.post('/account/company/index/cancel', { owner: true }, (params, { db, user, company, proofs }) => {
-    proofs.check(params, user.phone, 'code_change')
+  api.post(`${path}/index/cancel`, 'owner', proofFields, (input, { db, user, company, proofs }) => {
+    proofs.check(input, user.phone, 'code_change')
     companies(db).update(company.id, { closed: true })
     signOut(db, { company_id: company.id })
   })

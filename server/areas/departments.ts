@@ -1,47 +1,55 @@
 import type { DepartmentNode } from '../../src/store/records/account'
 import { own, refuse, type Api } from '../frame/api'
 import { matches } from '../frame/pages'
-import { ids, list, num, sent, type Params } from '../frame/params'
-import { records } from '../frame/simple-records'
+import * as read from '../frame/read'
+import { simpleRecords } from '../frame/simple-records'
 import {
+  colleague,
   companies,
   departments,
   departmentTree,
-  memberOf,
   moveMember,
   staffOf,
   withSubdepartments,
-  type Department,
 } from '../model/organisation'
 
 const path = '/account/user/department'
-const needs = { admin: true } as const
+
+const moveFields = {
+  id: read.id(),
+  // Who is moved, under the department that he leaves.
+  department: read.list(read.record({ id: read.id().optional(), user_ids: read.ids() })),
+}
 
 const flat = (nodes: DepartmentNode[]): DepartmentNode[] =>
   nodes.flatMap(node => [node, ...flat(node.children)])
 
 export default (api: Api): void => {
-  api.get(`${path}/list`, ({ search_val }, { db, company }) => {
+  api.get(`${path}/list`, 'any member', { search_val: read.text(100) }, ({ search_val }, { db, company }) => {
     const tree = departmentTree(db, company.id)
     return search_val ? flat(tree).filter(({ name }) => matches(search_val, name)) : tree
   })
 
-  records<Department>(api, path, {
+  simpleRecords(api, path, {
     rows: departments,
     title: '部门',
-    needs,
+    needs: { view: 'any member', change: 'admin' },
     calls: { save: 'addOrUpdate', remove: 'delete' },
-    blank: () => ({ pid: 0, sort: 0, leader_ids: [] }),
-    read: ({ id, pid, sort }) => ({ pid: id ? undefined : num(pid), sort: sent(sort, num) }),
-    rivals: (department, other) => department.pid === other.pid,
+    // As long as the name of a company may be.
+    maxNameLength: 64,
+    fields: { sort: read.whole(0, 1_000_000).or(0) },
+    // Only a new department takes its place from the call.
+    extras: { pid: read.id().or(0) },
+    blank: (_, { pid }) => ({ pid, sort: 0, leader_ids: [] }),
+    mustDiffer: (department, other) => department.pid === other.pid,
     check({ id, pid }, { db, company }) {
       if (!id) own(departments(db), pid, company, '请选择上级部门')
     },
     // The topmost department is the company itself.
-    saved({ pid, name }, _, { db, company }) {
+    afterSave({ pid, name }, _, { db, company }) {
       if (!pid) companies(db).update(company.id, { name })
     },
-    removing({ id, pid }, { db, company }) {
+    beforeRemove({ id, pid }, { db, company }) {
       if (!pid) throw refuse('不能删除企业')
       const below = withSubdepartments(departments(db).list({ company_id: company.id }), id)
       const staffed = staffOf(db, company.id).some(member => member.department_ids.some(id => below.has(id)))
@@ -50,19 +58,19 @@ export default (api: Api): void => {
     },
   })
 
-  api.post(`${path}/setSupervisor`, needs, ({ id, user_ids }, { db, company }) => {
-    const department = own(departments(db), num(id), company, '部门不存在')
-    const leader_ids = ids(user_ids).filter(user => memberOf(db, company.id, user)?.status === 1)
-    departments(db).update(department.id, { leader_ids })
+  api.post(`${path}/setSupervisor`, 'admin', { id: read.id(), user_ids: read.ids() }, (input, call) => {
+    const { db, company } = call
+    const department = own(departments(db), input.id, company, '部门不存在')
+    for (const user_id of input.user_ids) colleague(db, company.id, user_id)
+    departments(db).update(department.id, { leader_ids: input.user_ids })
   })
 
-  api.post(`${path}/batchMove`, needs, ({ id, department }, { db, company }) => {
-    const target = own(departments(db), num(id), company, '部门不存在').id
-    for (const source of list(department) as Params[])
-      for (const user of ids(source.user_ids)) {
-        const member = memberOf(db, company.id, user)
-        if (!member) throw refuse('该员工不存在')
-        const others = member.department_ids.filter(old => old !== num(source.id) && old !== target)
+  api.post(`${path}/batchMove`, 'admin', moveFields, ({ id, department }, { db, company }) => {
+    const target = own(departments(db), id, company, '部门不存在').id
+    for (const source of department)
+      for (const user_id of source.user_ids) {
+        const member = colleague(db, company.id, user_id)
+        const others = member.department_ids.filter(old => old !== source.id && old !== target)
         moveMember(db, member, [target, ...others])
       }
   })

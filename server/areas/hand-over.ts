@@ -2,8 +2,8 @@ import type { PageData } from '../../src/store/records/common'
 import type { InheritRecord, ResignedMember } from '../../src/store/records/account'
 import { refuse, type Api, type Call } from '../frame/api'
 import type { Database, Row } from '../frame/database'
-import { mapPage, matches, paged } from '../frame/pages'
-import { ids, num } from '../frame/params'
+import { mapPage, matches, paged, paging } from '../frame/pages'
+import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { clues } from '../model/clues'
 import { customers } from '../model/customers'
@@ -81,19 +81,32 @@ function handOver(call: Call, resigned: number[], heir_id: number, kind: number,
   }
 }
 
-export default (api: Api): void => {
-  const needs = { admin: true } as const
+const path = '/account/user/index'
 
-  api.get('/account/user/index/resignedList', needs, (params, call): PageData<ResignedMember> => {
+const heirId = read.id().required('请选择接收人')
+
+const searchFields = { ...paging, search_val: read.text(100) }
+const recordFields = { ...paging, user_id: read.id() }
+const handOverFields = {
+  resign_uids: read.ids().required('请选择要分配的成员'),
+  inherit_uid: heirId,
+  // Without a kind everything that these people still hold is given away.
+  obj_type: read.oneOf([clueKind, customerKind]).optional(),
+  obj_ids: read.ids(),
+}
+const oneKindFields = { resign_uid: read.ids(), inherit_uid: heirId, ids: read.ids() }
+
+export default (api: Api): void => {
+  api.get(`${path}/resignedList`, 'admin', searchFields, (input, call): PageData<ResignedMember> => {
     const { db, company, link } = call
     const all = departments(db).list({ company_id: company.id })
     const found = members(db)
       .list({ company_id: company.id, status: 2 })
       .map(member => ({ ...member, phone: people(db).get(member.user_id)!.phone }))
-      .filter(({ name, phone }) => matches(params.search_val, name, phone))
+      .filter(({ name, phone }) => matches(input.search_val, name, phone))
       .sort((a, b) => b.resigned_time.localeCompare(a.resigned_time))
     return mapPage(
-      paged(found, params),
+      paged(found, input),
       ({ user_id, name, phone, picture, resigned_time, department_ids }) => ({
         id: user_id,
         name,
@@ -106,19 +119,19 @@ export default (api: Api): void => {
     )
   })
 
-  api.get('/account/user/index/inheritanceDataStatList', needs, ({ user_id }, call) => ({
-    ...heldBy(call, num(user_id)),
+  api.get(`${path}/inheritanceDataStatList`, 'admin', { user_id: read.id() }, ({ user_id }, call) => ({
+    ...heldBy(call, user_id),
     order_num: 0,
   }))
 
-  api.get('/account/user/index/inheritanceRecordList', needs, (params, call): PageData<InheritRecord> => {
+  api.get(`${path}/inheritanceRecordList`, 'admin', recordFields, (input, call): PageData<InheritRecord> => {
     const { db, company } = call
     const nameOf = namesOf(db, company.id)
     const found = handOvers(db)
-      .list({ company_id: company.id, resigned_id: num(params.user_id) })
+      .list({ company_id: company.id, resigned_id: input.user_id })
       .sort((a, b) => b.created_at.localeCompare(a.created_at))
     return mapPage(
-      paged(found, params),
+      paged(found, input),
       ({ id, created_at, operator_id, heir_id, type_name, description }) => ({
         id,
         created_at,
@@ -130,21 +143,17 @@ export default (api: Api): void => {
     )
   })
 
-  // Without a kind everything that these people still hold is given away.
-  api.post('/account/user/index/addInheritedData', needs, (params, call) => {
-    const resigned = ids(params.resign_uids)
-    const kind = num(params.obj_type)
-    if (!resigned.length) throw refuse('请选择要分配的成员')
-    if (kind && !kinds[kind]) throw refuse('请选择要分配的数据')
-    const only = kind ? ids(params.obj_ids) : undefined
-    for (const each of kind ? [kind] : [clueKind, customerKind])
-      handOver(call, resigned, num(params.inherit_uid), each, only)
+  api.post(`${path}/addInheritedData`, 'admin', handOverFields, (input, call) => {
+    const { resign_uids, inherit_uid, obj_type, obj_ids } = input
+    if (obj_type) handOver(call, resign_uids, inherit_uid, obj_type, obj_ids)
+    else for (const kind of [clueKind, customerKind]) handOver(call, resign_uids, inherit_uid, kind)
   })
+
   for (const [path, kind] of [
     ['/manage/clue/index/resignInherit', clueKind],
     ['/manage/customer/mall/resignInherit', customerKind],
   ] as const)
-    api.post(path, needs, ({ resign_uid, inherit_uid, ids: chosen }, call) =>
-      handOver(call, ids(resign_uid), num(inherit_uid), kind, ids(chosen)),
+    api.post(path, 'admin', oneKindFields, ({ resign_uid, inherit_uid, ids }, call) =>
+      handOver(call, resign_uid, inherit_uid, kind, ids),
     )
 }

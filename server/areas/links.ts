@@ -1,14 +1,43 @@
 import type { PageData, Person } from '../../src/store/records/common'
 import type { AuthLink, AuthRequest } from '../../src/store/records/account'
 import { own, refuse, type Api, type Call } from '../frame/api'
-import { mapPage, matches, paged } from '../frame/pages'
-import { num, text } from '../frame/params'
+import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
+import * as read from '../frame/read'
 import { stamp } from '../frame/time'
-import { apply, links, tellOwner, type Link } from '../model/links'
+import { apply, links, tellOwner } from '../model/links'
 import { companies, linkedCompany, memberOf, people } from '../model/organisation'
 
 const path = '/account/company/auth'
-const newestFirst = (a: Link, b: Link) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id
+
+const linkType = read.oneOf([1, 2, 3, 4])
+const searchFields = { ...paging, search_val: read.text(100) }
+
+const linkFields = {
+  ...searchFields,
+  // 1 what others granted to the company, 2 what it granted itself.
+  action: read.oneOf([1, 2]).or(1),
+  type: linkType.optional(),
+  // 1 only those in force.
+  status: read.oneOf([1]).optional(),
+}
+
+const requestFields = {
+  ...paging,
+  // 1 requests to the company, 2 its own.
+  action: read.oneOf([1, 2]).or(1),
+  // 1 the waiting ones, 23 the decided ones.
+  status: read.oneOf([1, 23]).optional(),
+}
+
+const applicationFields = { id: read.id().called('邀请码'), type: linkType.required('请选择授权类型') }
+
+const decisionFields = {
+  id: read.id(),
+  audit_status: read.oneOf([2, 3]).required('请选择通过或拒绝'),
+  reason: read.text(200).called('原因'),
+}
+
+const lastChange = (link: { updated_at: string }) => link.updated_at
 
 const personIn = ({ db }: Call, company_id: number, user_id: number) => ({
   name: memberOf(db, company_id, user_id)?.name ?? '',
@@ -16,7 +45,7 @@ const personIn = ({ db }: Call, company_id: number, user_id: number) => ({
 })
 
 export default (api: Api): void => {
-  api.get(`${path}/getStatList`, { admin: true }, (_, { db, company }) => {
+  api.get(`${path}/getStatList`, 'admin', {}, (_, { db, company }) => {
     const granted = links(db).list({ company_id: company.id })
     const inForce = (kind: number) => granted.filter(({ type, in_force }) => in_force && type === kind).length
     return {
@@ -27,35 +56,35 @@ export default (api: Api): void => {
     }
   })
 
-  // `action` 1 lists what others granted to the company, 2 what it granted itself.
-  api.get(`${path}/list`, (params, { db, company, link }): PageData<AuthLink> => {
-    const received = num(params.action) !== 2
+  // Staff choose among the linked companies when they pass on leads or take over products.
+  api.get(`${path}/list`, 'any member', linkFields, (input, { db, company, link }): PageData<AuthLink> => {
+    const received = input.action === 1
     const side = received ? { authorize_company_id: company.id } : { company_id: company.id }
     const found = links(db)
-      .list({ ...side, audit_status: 2, type: num(params.type) || undefined })
+      .list({ ...side, audit_status: 2, type: input.type })
       .map(row => ({
         ...row,
         other: linkedCompany(db, received ? row.company_id : row.authorize_company_id, link),
       }))
-      .filter(
-        ({ in_force, other }) => (!num(params.status) || in_force) && matches(params.search_val, other.name),
-      )
-      .sort(newestFirst)
-    return mapPage(paged(found, params), ({ id, type, in_force, created_at, authorize_time, other }) => ({
-      ...{ id, type, status: in_force ? 1 : 0, created_at, authorize_time },
-      ...(received ? { company: other } : { authorize_company: other }),
-    }))
+      .filter(({ in_force, other }) => (!input.status || in_force) && matches(input.search_val, other.name))
+    return mapPage(
+      paged(sorted(found, lastChange), input),
+      ({ id, type, in_force, created_at, authorize_time, other }) => ({
+        ...{ id, type, status: in_force ? 1 : 0, created_at, authorize_time },
+        ...(received ? { company: other } : { authorize_company: other }),
+      }),
+    )
   })
 
-  // `action` 1 lists requests to the company, 2 its own; `status` 1 the waiting ones, 23 the decided ones.
-  api.get(`${path}/getApproveList`, { admin: true }, (params, call): PageData<AuthRequest> => {
+  api.get(`${path}/getApproveList`, 'admin', requestFields, (input, call): PageData<AuthRequest> => {
     const { db, company, link } = call
-    const side = num(params.action) === 2 ? { authorize_company_id: company.id } : { company_id: company.id }
-    const waiting = num(params.status) === 1
-    const found = links(db)
-      .list(side, ({ audit_status }) => !params.status || (audit_status === 1) === waiting)
-      .sort(newestFirst)
-    return mapPage(paged(found, params), row => ({
+    const side = input.action === 2 ? { authorize_company_id: company.id } : { company_id: company.id }
+    const waiting = input.status === 1
+    const found = links(db).list(
+      side,
+      ({ audit_status }) => !input.status || (audit_status === 1) === waiting,
+    )
+    return mapPage(paged(sorted(found, lastChange), input), row => ({
       id: row.id,
       type: row.type,
       audit_status: row.audit_status,
@@ -71,23 +100,20 @@ export default (api: Api): void => {
     }))
   })
 
-  api.post(`${path}/add`, { admin: true }, ({ id, type }, { db, now, company, user }) => {
-    const kind = num(type)
-    if (![1, 2, 3, 4].includes(kind)) throw refuse('请选择授权类型')
-    return { id: apply(db, now, { company, user_id: user.id }, num(id), kind).id }
-  })
+  api.post(`${path}/add`, 'admin', applicationFields, ({ id, type }, { db, now, company, user }) => ({
+    id: apply(db, now, { company, user_id: user.id }, id, type).id,
+  }))
 
-  api.post(`${path}/approve`, { admin: true }, ({ id, audit_status, reason }, { db, now, company, user }) => {
-    const request = own(links(db), num(id), company, '申请不存在')
-    const decision = num(audit_status)
+  api.post(`${path}/approve`, 'admin', decisionFields, ({ id, audit_status, reason }, call) => {
+    const { db, now, company, user } = call
+    const request = own(links(db), id, company, '申请不存在')
     if (request.audit_status !== 1) throw refuse('该申请已处理')
-    if (decision !== 2 && decision !== 3) throw refuse('请选择通过或拒绝')
-    const passed = decision === 2
+    const passed = audit_status === 2
     links(db).update(request.id, {
-      audit_status: decision,
+      audit_status,
       in_force: passed,
       approver_user_id: user.id,
-      reason: text(reason),
+      reason,
       updated_at: stamp(now),
       authorize_time: passed ? stamp(now) : '',
     })
@@ -95,20 +121,21 @@ export default (api: Api): void => {
     tellOwner(db, now, request.authorize_company_id, title, `“${company.name}”处理了您的授权申请。`, 2)
   })
 
-  api.post(`${path}/cancel`, { admin: true }, ({ id }, { db, now, company }) => {
-    const row = links(db).get(num(id))
+  api.post(`${path}/cancel`, 'admin', { id: read.id() }, ({ id }, { db, now, company }) => {
+    const row = links(db).get(id)
     if (!row || ![row.company_id, row.authorize_company_id].includes(company.id)) throw refuse('授权不存在')
     if (!row.in_force) throw refuse('该授权已解除')
     links(db).update(row.id, { in_force: false, updated_at: stamp(now) })
   })
 
   // The companies that buy through this one.
-  api.get('/account/company/dealer/downstreamList', (params, { db, company, link }): PageData<Person> => {
+  api.get('/account/company/dealer/downstreamList', 'any member', searchFields, (input, call) => {
+    const { db, company, link } = call
     const found = links(db)
       .list({ company_id: company.id, type: 2, in_force: true })
       .map(({ authorize_company_id }) => companies(db).get(authorize_company_id)!)
-      .filter(({ name, closed }) => !closed && matches(params.search_val, name))
-    return mapPage(paged(found, params), ({ id, name, logo_path }) => ({
+      .filter(({ name, closed }) => !closed && matches(input.search_val, name))
+    return mapPage(paged(found, input), ({ id, name, logo_path }): Person => ({
       id,
       name,
       picture_url: link(logo_path),

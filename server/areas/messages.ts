@@ -1,37 +1,42 @@
 import type { PageData } from '../../src/store/records/common'
 import type { NewsItem } from '../../src/store/records/home'
 import { refuse, type Api } from '../frame/api'
-import { mapPage, paged } from '../frame/pages'
-import { num } from '../frame/params'
+import { mapPage, paged, paging, sorted } from '../frame/pages'
+import * as read from '../frame/read'
 import { spoken } from '../frame/time'
-import { messages, type Message } from '../model/messages'
+import { messages } from '../model/messages'
+
+const path = '/framework/push/index'
+
+const listFields = { ...paging, type: read.whole(1, 11).optional() }
 
 export default (api: Api): void => {
-  const newestFirst = (a: Message, b: Message) => b.created_at.localeCompare(a.created_at) || b.id - a.id
-
-  api.get('/framework/push/index/getUnreadNum', (_, { db, user, company }) => ({
+  api.get(`${path}/getUnreadNum`, 'any member', {}, (_, { db, user, company }) => ({
     num: messages(db).list({ company_id: company.id, user_id: user.id, status: 2 }).length,
   }))
 
   // Without a type: the latest message of each, with the number of the unread ones.
-  api.get('/framework/push/index/getList', (params, { db, user, company, now }): PageData<NewsItem> => {
-    const type = num(params.type) || undefined
-    const all = messages(db).list({ company_id: company.id, user_id: user.id, type }).sort(newestFirst)
+  api.get(`${path}/getList`, 'any member', listFields, (input, call): PageData<NewsItem> => {
+    const { db, user, company, now } = call
+    const { type } = input
+    const mine = messages(db).list({ company_id: company.id, user_id: user.id, type })
+    const all = sorted(mine, ({ created_at }) => created_at)
     const latest = all.filter(
       (message, place) => all.findIndex(({ type }) => type === message.type) === place,
     )
     const unread = (type: number) => all.filter(other => other.type === type && other.status === 2).length
-    return mapPage(paged(type ? all : latest, params), message => {
+    return mapPage(paged(type ? all : latest, input), message => {
       const time = spoken(message.created_at, now)
       const num = unread(message.type)
       return { ...message, time, created_str: time, ...(!type && { num, status: num ? 2 : 1 }) }
     })
   })
 
-  api.post('/framework/push/index/updateStatus', ({ id }, { db, user, company }) => {
-    const all = messages(db).list({ company_id: company.id, user_id: user.id })
-    const read = id ? all.filter(message => message.id === num(id)) : all
-    if (id && !read.length) throw refuse('消息不存在')
-    for (const { id, status } of read) if (status === 2) messages(db).update(id, { status: 1 })
+  // Without an id all are marked as read.
+  api.post(`${path}/updateStatus`, 'any member', { id: read.id().optional() }, ({ id }, call) => {
+    const { db, user, company } = call
+    const meant = messages(db).list({ company_id: company.id, user_id: user.id, id })
+    if (id && !meant.length) throw refuse('消息不存在')
+    for (const { id, status } of meant) if (status === 2) messages(db).update(id, { status: 1 })
   })
 }

@@ -1,7 +1,7 @@
 import type { PermissionNode, RoleDetails, RoleRecord } from '../../src/store/records/account'
 import { own, refuse, type Api, type Call } from '../frame/api'
-import { ids, num, sent } from '../frame/params'
-import { records } from '../frame/simple-records'
+import * as read from '../frame/read'
+import { simpleRecords } from '../frame/simple-records'
 import { members, menuFor, roles, staffOf, type Role } from '../model/organisation'
 import { everyPermission, permissionTree } from '../model/permissions'
 
@@ -22,19 +22,21 @@ function setHolders({ db, company }: Call, role: Role, user_ids: number[]): void
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getPermissionsList`, (_, { link }): PermissionNode[] => permissionTree(link))
-  api.get(`${path}/getUserMenuList`, (_, { db, member }) => menuFor(db, member))
+  api.get(`${path}/getPermissionsList`, 'any member', {}, (_, { link }): PermissionNode[] =>
+    permissionTree(link),
+  )
+  api.get(`${path}/getUserMenuList`, 'any member', {}, (_, { db, member }) => menuFor(db, member))
 
   const templates = ({ db }: Call) => roles(db).list({ company_id: 0 })
-  api.get(`${path}/getSystemList`, (_, call) =>
+  api.get(`${path}/getSystemList`, 'admin', {}, (_, call) =>
     templates(call).map(({ id, name }) => {
       const used = roles(call.db).find({ company_id: call.company.id, system_role_id: id })
       return { id, name, status: used ? 1 : 0 }
     }),
   )
 
-  api.get(`${path}/details`, ({ id }, call): RoleDetails => {
-    const role = roles(call.db).get(num(id))
+  api.get(`${path}/details`, 'admin', { id: read.id() }, ({ id }, call): RoleDetails => {
+    const role = roles(call.db).get(id)
     if (!role || (role.company_id && role.company_id !== call.company.id)) throw refuse('角色不存在或已删除')
     const modules = permissionTree(call.link).flatMap(({ children = [] }) => children)
     return {
@@ -46,33 +48,37 @@ export default (api: Api): void => {
     }
   })
 
-  records<Role>(api, path, {
+  simpleRecords(api, path, {
     rows: roles,
     title: '角色',
-    needs: { admin: true },
+    needs: { view: 'any member', change: 'admin' },
     calls: { list: 'list', save: 'addOrUpdate', remove: 'delete' },
-    whole: true,
+    unpaged: true,
     show(role, call): RoleRecord {
       const user = holders(call, role)
       return { id: role.id, name: role.name, num: user.length, user }
     },
     blank: () => ({ permission_ids: [], system_role_id: 0 }),
-    read: ({ permission_ids, system_role_id }) => ({
-      permission_ids: sent(permission_ids, value => ids(value).filter(id => everyPermission.has(id))),
-      system_role_id: sent(system_role_id, num),
-    }),
-    saved(role, { user_ids }, call) {
-      if (user_ids !== undefined) setHolders(call, role, ids(user_ids))
+    fields: {
+      permission_ids: read.ids().map(ids => ids.filter(id => everyPermission.has(id))),
+      system_role_id: read.id().or(0),
     },
-    removing(role, call) {
+    extras: { user_ids: read.ids().ifSent() },
+    check({ system_role_id }, call) {
+      if (system_role_id && !templates(call).some(({ id }) => id === system_role_id))
+        throw refuse('系统角色不存在')
+    },
+    afterSave(role, { user_ids }, call) {
+      if (user_ids) setHolders(call, role, user_ids)
+    },
+    beforeRemove(role, call) {
       if (holders(call, role).length) throw refuse('该角色下还有成员，请先移除成员')
     },
   })
 
-  api.post(`${path}/unbind`, { admin: true }, ({ id, user_ids }, call) => {
-    const role = own(roles(call.db), num(id), call.company, '角色不存在或已删除')
-    const leaving = ids(user_ids)
-    const staying = holders(call, role).filter(({ id }) => !leaving.includes(id))
+  api.post(`${path}/unbind`, 'admin', { id: read.id(), user_ids: read.ids() }, ({ id, user_ids }, call) => {
+    const role = own(roles(call.db), id, call.company, '角色不存在或已删除')
+    const staying = holders(call, role).filter(({ id }) => !user_ids.includes(id))
     setHolders(
       call,
       role,

@@ -1,8 +1,9 @@
 import type { PageData } from '../../src/store/records/common'
 import type { StaffDetail, StaffRecord } from '../../src/store/records/account'
-import { refuse, type Api, type Call } from '../frame/api'
-import { mapPage, matches, paged } from '../frame/pages'
-import { given, ids, isMobile, num, sent, text, type Params } from '../frame/params'
+import { own, refuse, type Api, type Call } from '../frame/api'
+import { definedFields } from '../frame/database'
+import { mapPage, matches, paged, paging } from '../frame/pages'
+import * as read from '../frame/read'
 import { signOut } from '../frame/sign-in'
 import { day, stamp } from '../frame/time'
 import { reassignAccount } from '../model/accounts'
@@ -20,29 +21,55 @@ import {
   people,
   personRecord,
   roles,
-  staffOf,
   stopLeading,
   type Member,
 } from '../model/organisation'
 
+const path = '/account/user/index'
+
+const listFields = {
+  ...paging,
+  search_val: read.text(100),
+  status: read.oneOf([1, 2]).or(1),
+  department_id: read.id().optional(),
+}
+
+const formFields = {
+  id: read.id().optional(),
+  ...read.ifSent({
+    name: read.text(30).called('姓名').required('请填写姓名'),
+    nickname: read.text(30).called('昵称'),
+    phone: read.mobile().required('请填写手机'),
+    picture: read.storedPath(),
+    position: read.text(50).called('职位'),
+    job_at: read.date().called('入职时间'),
+    sex: read.oneOf([0, 1, 2]).or(0),
+    department_ids: read.ids(100).required('请选择部门'),
+    superior_user_ids: read.ids(100),
+    user_role_ids: read.ids(100),
+  }),
+}
+type StaffForm = read.Input<typeof formFields>
+
 export default (api: Api): void => {
-  api.get('/account/user/index/list', (params, { db, company, link }): PageData<StaffRecord> => {
+  api.get(`${path}/list`, 'any member', listFields, (input, { db, company, link }): PageData<StaffRecord> => {
     const all = departments(db).list({ company_id: company.id })
-    const department = num(params.department_id)
+    const { status, search_val, department_id } = input
     const found = members(db).list(
-      { company_id: company.id, status: num(params.status) || 1 },
+      { company_id: company.id, status },
       ({ name, department_ids }) =>
-        matches(params.search_val, name) && (!department || department_ids.includes(department)),
+        matches(search_val, name) && (!department_id || department_ids.includes(department_id)),
     )
-    return mapPage(paged(found, params), member => ({
+    return mapPage(paged(found, input), member => ({
       ...personRecord(db, member, link),
       competent_department_ids: ledBy(all, member.user_id),
       department_rel: named(all, member.department_ids),
     }))
   })
 
-  api.get('/account/user/index/details', ({ id }, { db, company, member: own, link }): StaffDetail => {
-    const member = id ? memberOf(db, company.id, num(id)) : own
+  api.get(`${path}/details`, 'any member', { id: read.id().optional() }, ({ id }, call): StaffDetail => {
+    const { db, company, link } = call
+    const member = id ? memberOf(db, company.id, id) : call.member
     if (!member) throw refuse('该员工不存在')
     const nameOf = namesOf(db, company.id)
     return {
@@ -55,16 +82,17 @@ export default (api: Api): void => {
     }
   })
 
-  api.post('/account/user/index/addOrUpdate', (params, call) => {
-    const { db, user, member: own } = call
-    if (own.role > 0) return params.id ? change(params, call) : add(params, call)
+  api.post(`${path}/addOrUpdate`, 'any member', formFields, (form, call) => {
+    const { db, user, company, member } = call
+    if (member.role > 0)
+      return form.id ? change(colleague(db, company.id, form.id), form, call) : hire(form, call)
     // The personal page sends the whole record, of which everybody may change his own picture.
-    if (num(params.id) !== user.id) throw refuse('只有管理员可以修改其他员工的信息')
-    members(db).update(own.id, { picture: sent(params.picture, text) })
+    if (form.id !== user.id) throw refuse('只有管理员可以修改其他员工的信息')
+    members(db).update(member.id, { picture: form.picture })
   })
 
-  api.post('/account/user/index/updateStatus', { admin: true }, ({ id }, { db, user, company, now }) => {
-    const member = colleague(db, company.id, num(id))
+  api.post(`${path}/updateStatus`, 'admin', { id: read.id() }, ({ id }, { db, user, company, now }) => {
+    const member = colleague(db, company.id, id)
     if (member.user_id === company.user_id) throw refuse('企业所有人不能离职，请先移交企业')
     if (member.user_id === user.id) throw refuse('不能删除自己')
     members(db).update(member.id, { status: 2, role: 0, role_ids: [], resigned_time: stamp(now) })
@@ -73,42 +101,34 @@ export default (api: Api): void => {
   })
 }
 
-/** What the staff form sets, checked against the company. */
-function fieldsOf(params: Params, { db, company }: Call) {
-  const known = departments(db).list({ company_id: company.id })
-  const staff = new Set(staffOf(db, company.id).map(({ user_id }) => user_id))
-  const ownRoles = new Set(
-    roles(db)
-      .list({ company_id: company.id })
-      .map(({ id }) => id),
+/** What the form sets in a person's place in the company. */
+function memberFields(form: StaffForm, { db, company }: Call) {
+  const { name, nickname, picture, position, job_at, sex, department_ids, user_role_ids: role_ids } = form
+  for (const id of department_ids ?? []) own(departments(db), id, company, '部门不存在')
+  for (const id of role_ids ?? []) own(roles(db), id, company, '角色不存在或已删除')
+  // The form sends back a superior who has left since.
+  const superior_user_ids = form.superior_user_ids?.filter(
+    id => id !== form.id && memberOf(db, company.id, id)?.status === 1,
   )
-  const department_ids = sent(params.department_ids, value =>
-    ids(value).filter(id => known.some(department => department.id === id)),
-  )
-  if (department_ids?.length === 0) throw refuse('请选择部门')
-  if (params.name !== undefined && !text(params.name)) throw refuse('请填写姓名')
-  return {
-    name: sent(params.name, text),
-    nickname: sent(params.nickname, text),
-    picture: sent(params.picture, text),
-    position: sent(params.position, text),
-    job_at: sent(params.job_at, text),
-    sex: sent(params.sex, num),
+  return definedFields({
+    name,
+    nickname,
+    picture,
+    position,
+    job_at,
+    sex,
     department_ids,
-    superior_user_ids: sent(params.superior_user_ids, value =>
-      ids(value).filter(id => staff.has(id) && id !== num(params.id)),
-    ),
-    role_ids: sent(params.user_role_ids, value => ids(value).filter(id => ownRoles.has(id))),
-  }
+    role_ids,
+    superior_user_ids,
+  })
 }
 
-function add(params: Params, call: Call): { id: number } {
+function hire(form: StaffForm, call: Call): { id: number } {
   const { db, company, now } = call
-  const phone = text(params.phone)
-  const { name, department_ids, ...more } = fieldsOf(params, call)
+  const { name, phone } = form
   if (!name) throw refuse('请填写姓名')
-  if (!isMobile(phone)) throw refuse('请输入正确的手机号')
-  if (!department_ids) throw refuse('请选择部门')
+  if (!phone) throw refuse('请填写手机')
+  if (!form.department_ids) throw refuse('请选择部门')
   // Who has an account already, from another company or from earlier, keeps it.
   const person =
     people(db).find({ phone }) ?? people(db).insert({ phone, password: '', company_id: company.id })
@@ -118,22 +138,20 @@ function add(params: Params, call: Call): { id: number } {
     ...blankMember,
     nickname: name,
     job_at: day(now),
-    ...given(more),
+    ...memberFields(form, call),
     company_id: company.id,
     user_id: person.id,
     name,
-    department_ids,
   }
   if (earlier) members(db).update(earlier.id, member)
   else members(db).insert(member)
   return { id: person.id }
 }
 
-function change(params: Params, call: Call): { id: number } {
-  const { db, company, user } = call
-  const member = colleague(db, company.id, num(params.id))
+function change(member: Member, form: StaffForm, call: Call): { id: number } {
+  const { db, user } = call
   const person = people(db).get(member.user_id)!
-  const phone = sent(params.phone, text) ?? person.phone
+  const { phone = person.phone } = form
   if (phone !== person.phone) {
     // The phone is the way into an account: whoever changes it could sign in as that person.
     if (person.id === user.id) throw refuse('请通过“修改”更换自己的手机号')
@@ -141,7 +159,7 @@ function change(params: Params, call: Call): { id: number } {
     if (member.role > 0 || isKnownElsewhere) throw refuse('该员工的手机号只能由本人修改')
     reassignAccount(db, person.id, phone)
   }
-  const { department_ids, ...fields } = fieldsOf(params, call)
+  const { department_ids, ...fields } = memberFields(form, call)
   if (department_ids) moveMember(db, member, department_ids)
   members(db).update(member.id, fields)
   return { id: person.id }

@@ -3,6 +3,8 @@ import type { Seeding } from '../frame/api'
 import { daysFrom, stamp } from '../frame/time'
 import { brand } from './organisation'
 
+export const after = ['organisation']
+
 export default ({ db, now }: Seeding): void => {
   const given = (resigned_id: number, heir_id: number, kind: string, count: string, days: number) =>
     handOvers(db).insert({

@@ -3,6 +3,8 @@ import { daysFrom, stamp } from '../frame/time'
 import { links } from '../model/links'
 import { brand, store, supplier } from './organisation'
 
+export const after = ['organisation']
+
 const dealer = 2
 const owners: Record<number, number> = { [brand]: 7, [store]: 30, [supplier]: 40 }
 

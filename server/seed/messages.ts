@@ -3,6 +3,8 @@ import { daysFrom, minutes, stamp } from '../frame/time'
 import { notify, type Message } from '../model/messages'
 import { brand, store } from './organisation'
 
+export const after = ['organisation']
+
 const clue = (id: number) => `/sub-packages/clues/pages/clues/clues-detail?id=${id}&listType=1`
 const approvals = '/sub-packages/approve/pages/my-approve'
 const links = '/sub-packages/my/pages/company/my-examine-apply'

@@ -24,7 +24,7 @@ const sales = 2
 const partTime = 3
 const shopStaff = 4
 
-export default ({ db, now }: Seeding): void => {
+export default ({ db, now, picture }: Seeding): void => {
   const created = (days: number) => stamp(daysFrom(now, -days, '10:20'))
 
   const company = (id: number, name: string, user_id: number, more: Partial<Company>) =>
@@ -56,6 +56,7 @@ export default ({ db, now }: Seeding): void => {
     service_phone: '4008001234',
     latitude: 30.2995,
     longitude: 120.1062,
+    shop_facade_path: picture('shop'),
   })
   company(supplier, '示范供货', 40, {
     type: 1,

@@ -3,6 +3,8 @@ import { day } from '../frame/time'
 import { targets } from '../model/targets'
 import { brand, store } from './organisation'
 
+export const after = ['organisation']
+
 const indicators = [
   { obj_name: '签单数', unit: '单' },
   { obj_name: '销售额', unit: '元' },
