@@ -37,6 +37,27 @@ test('a message is marked read and leads to its page, if the app has it', async 
   await expect(top(page).locator('.read', { hasText: '去看看提醒' })).toBeVisible()
 })
 
+test('a message that is tapped twice is marked once', async ({ page, server, signIn }) => {
+  notify(server.db, server.clock.now(), {
+    company_id: brand,
+    user_id: ownerId,
+    type: 4,
+    title: '点两次',
+    content: '',
+    page: '/nowhere',
+  })
+  let marks = 0
+  page.on('request', request => request.url().includes('updateStatus') && marks++)
+  await signIn(owner, messagesOf(4))
+  const unknown = page.getByText('该功能暂未开放')
+  for (let taps = 0; taps < 2; taps++) {
+    await expect(unknown).toBeHidden()
+    await top(page).getByText('点两次').click()
+    await expect(unknown).toBeVisible()
+  }
+  expect(marks).toBe(1)
+})
+
 test('without the right the message stays closed and unread', async ({ page, server, signIn }) => {
   notify(server.db, server.clock.now(), {
     company_id: brand,

@@ -52,6 +52,10 @@ export interface PhoneShell {
   shareImage?(target: 'chat' | 'moments', picture: string): Promise<void>
   /** Opens a place in the phone's map app. */
   openPlace?(place: { latitude: number; longitude: number; name?: string; address?: string }): void
+  /** Whether the phone lets the app know its position. */
+  isLocationAllowed?(): Promise<boolean>
+  /** Opens the phone's settings for the app, and ends when the user is back. */
+  openSettings?(): Promise<void>
   quit?(): void
 }
 

@@ -1,3 +1,4 @@
+import { startErrand } from './background'
 import { phoneShell } from './bridge'
 import { fromSatellite, toSatellite, type Place } from './coordinates'
 import { openSheet } from './sheet'
@@ -26,20 +27,50 @@ export function getLocation({ timeout = 5000 } = {}): Promise<Position> {
   )
 }
 
+/** Whether a failure of `getLocation` means that the user doesn't allow it. */
+export const isLocationRefusal = (error: unknown): boolean =>
+  (error as Partial<GeolocationPositionError>).code === 1
+
+/** Whether the user lets the app know its position. Fails where the phone doesn't tell. */
+export async function isLocationAllowed(): Promise<boolean> {
+  const shell = phoneShell()
+  if (shell?.isLocationAllowed) return shell.isLocationAllowed()
+  return (await navigator.permissions.query({ name: 'geolocation' })).state === 'granted'
+}
+
+/**
+ * Lets the user allow the location, and answers whether he has. A browser's settings can't be opened: it asks him
+ * itself when the position is wanted, unless he has refused for good.
+ */
+export async function openLocationSettings(): Promise<boolean> {
+  const shell = phoneShell()
+  if (!shell?.openSettings)
+    return getLocation().then(
+      () => true,
+      error => !isLocationRefusal(error),
+    )
+  startErrand()
+  return shell
+    .openSettings()
+    .then(isLocationAllowed)
+    .catch(() => false)
+}
+
 export interface PlaceChoice {
   /** Where the map opens; by default where the phone is. */
   at?: Place
   /** Tells name and address of a place, as far as they are known. */
-  describe?: (place: Place) => Promise<{ name?: string; address?: string } | undefined>
+  describe: (place: Place) => Promise<{ name?: string; address?: string } | undefined>
 }
 
-/** Lets the user choose a place on a map; nothing when he goes back. */
-export const chooseLocation = (choice: PlaceChoice = {}) =>
+/** Lets the user choose a place on a map; nothing when he goes back. Pages use `choosePlace`, which finds names. */
+export const chooseLocation = (choice: PlaceChoice) =>
   openSheet<NamedPlace>(() => import('./sheets/ChooseLocation.vue'), { ...choice })
 
 /** Shows a place in the phone's map app. */
 export function openLocation(place: Place & { name?: string; address?: string }): void {
   const shell = phoneShell()
+  startErrand()
   if (shell?.openPlace) return shell.openPlace(place)
   const { latitude, longitude } = toSatellite(place)
   const name = encodeURIComponent(place.name || place.address || '')

@@ -1,7 +1,8 @@
-import { createApp, nextTick } from 'vue'
+import { createApp, nextTick, shallowRef } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { showToast } from '@/platform/feedback'
 import { createAudio, type AudioEvents } from '@/platform/media'
+import { pageKey, type Page } from '@/platform/pages/page'
 import { clockText } from './clock-text'
 import ShowAudio from './show-audio.vue'
 
@@ -17,8 +18,9 @@ function show() {
   })
   const place = document.createElement('div')
   const app = createApp(ShowAudio, { url: '/call.mp3' })
-  app.mount(place)
-  return { app, player, told, tap: () => place.querySelector('button')!.click(), place }
+  const onTop = shallowRef(true)
+  app.provide(pageKey, { onTop } as Page).mount(place)
+  return { app, onTop, player, told, tap: () => place.querySelector('button')!.click(), place }
 }
 
 test('the length of a recording', async () => {
@@ -51,4 +53,14 @@ test('one recording plays at a time, until it is paused, has ended, fails or its
     expect(second.player.play).toHaveBeenCalledOnce()
     second.tap()
   }
+})
+
+test('a recording stops under another page, where the next one can play', async () => {
+  const [covered, next] = [show(), show()]
+  covered.tap()
+  covered.onTop.value = false
+  await nextTick()
+  expect(covered.player.pause).toHaveBeenCalled()
+  next.tap()
+  expect(next.player.play).toHaveBeenCalled()
 })

@@ -47,7 +47,7 @@ export function createMap(element: HTMLElement, { at, zoom, still = false, onPic
   return {
     /** The place in the middle. */
     centre(): Place {
-      const { lat, lng } = map.getCenter()
+      const { lat, lng } = map.getCenter().wrap()
       const { latitude, longitude } = fromSatellite({ latitude: lat, longitude: lng })
       return { latitude: Number(latitude.toFixed(6)), longitude: Number(longitude.toFixed(6)) }
     },

@@ -1,0 +1,155 @@
+import type { Page } from '@playwright/test'
+import { button, expect, isAt, owner, row, storeOwner, test, top } from './app'
+
+const my = '/sub-packages/my/pages'
+const storeInfo = `${my}/company/store-info`
+
+/** The user goes to another app and comes back. */
+const leaveAndReturn = (page: Page) =>
+  page.evaluate(() => {
+    for (const hidden of [true, false]) {
+      Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
+
+function requestsTo(page: Page, path: string): string[] {
+  const urls: string[] = []
+  page.on('request', request => request.url().includes(path) && urls.push(request.url()))
+  return urls
+}
+
+// ----------------------------------------------------------------------------------------------- background
+
+test('a page shows again after the background, but not after the file chooser', async ({ page, signIn }) => {
+  const loads = requestsTo(page, '/account/user/index/details')
+  await signIn(owner, `${my}/staff-info?id=7`)
+  await expect(top(page)).toContainText(owner)
+  const before = loads.length
+
+  const chooser = page.waitForEvent('filechooser')
+  await top(page).getByText('头像').tap()
+  await chooser
+  await leaveAndReturn(page)
+  await page.waitForTimeout(300)
+  expect(loads).toHaveLength(before)
+
+  await leaveAndReturn(page)
+  await expect.poll(() => loads.length).toBe(before + 1)
+})
+
+test('the background ends no pick and undoes nothing that was typed', async ({ page, signIn }) => {
+  await signIn(owner, `${my}/add-staff`)
+  const name = top(page).getByRole('textbox').first()
+  await name.fill('李二二')
+  await row(page, '上级').tap()
+  // Once before the picker has opened, and once in it.
+  await leaveAndReturn(page)
+  await isAt(page, `${my}/select-contacts`)
+  await leaveAndReturn(page)
+  await top(page).getByPlaceholder('搜索').fill('周六')
+  await page.keyboard.press('Enter')
+  await top(page).locator('.c-person-row', { hasText: '周六' }).tap()
+  await button(page, /^确定/).tap()
+  await expect(row(page, '上级')).toContainText('周六')
+  await expect(name).toHaveValue('李二二')
+})
+
+// -------------------------------------------------------------------------------- what goes with its page
+
+test('a question goes when the sign-in has ended', async ({ page, signIn }) => {
+  let endSignIn = () => {}
+  const hasEnded = new Promise<void>(resolve => (endSignIn = resolve))
+  await page.route('**/appPush/getSetting*', async route => {
+    await hasEnded
+    await route.fulfill({ json: { code: 100, msg: '请重新登录' } })
+  })
+  await signIn(owner, `${my}/setting/setting`)
+  await button(page, /退出/).tap()
+  const question = page.getByText('是否确认退出当前账号？')
+  await expect(question).toBeVisible()
+  endSignIn()
+  await isAt(page, '/sub-packages/login/pages/login')
+  await expect(question).toBeHidden()
+})
+
+test('a chosen photo is released some minutes after its page, and no sooner', async ({ page, signIn }) => {
+  await page.clock.install()
+  await signIn(owner, `${my}/role-rule`)
+  await page.evaluate(path => (location.hash = path), `${my}/staff-info?id=7`)
+  await page.evaluate(() => {
+    const { createObjectURL, revokeObjectURL } = URL
+    const held = new Set<string>()
+    const count = () => (document.body.dataset.files = String(held.size))
+    URL.createObjectURL = file => {
+      const address = createObjectURL(file)
+      held.add(address)
+      count()
+      return address
+    }
+    URL.revokeObjectURL = address => {
+      revokeObjectURL(address)
+      held.delete(address)
+      count()
+    }
+  })
+  const chooser = page.waitForEvent('filechooser')
+  await top(page).getByText('头像').tap()
+  const stored = page.waitForResponse('**/addOrUpdate')
+  await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await stored
+  const body = page.locator('body')
+
+  // The page below may have been handed the photo.
+  await page.goBack()
+  await isAt(page, `${my}/role-rule`)
+  await page.clock.fastForward('10:00')
+  await expect(body).toHaveAttribute('data-files', '1')
+
+  await button(page, '返回').tap()
+  await isAt(page, '/pages/index/workbench')
+  await expect(body).toHaveAttribute('data-files', '1')
+  await page.clock.fastForward('10:00')
+  await expect(body).toHaveAttribute('data-files', '0')
+})
+
+test('a store that starts on the page of all functions keeps its coins, also without a network', async ({
+  page,
+  signIn,
+}) => {
+  const details = '**/account/company/index/details*'
+  await signIn(storeOwner, '/sub-packages/workbench/pages/workbench/workbench-all')
+  await expect(button(page, '金币').last()).toBeVisible()
+  await page.route(details, route => route.abort())
+  await page.reload()
+  await expect(button(page, '金币').last()).toBeVisible()
+})
+
+// --------------------------------------------------------------------------------------------------- places
+
+test('the map names the place under the pin, and never shows the address of the one before', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(storeOwner, storeInfo)
+  await row(page, '精准定位').tap()
+  const map = page.getByRole('dialog', { name: '选择位置' })
+  await expect(map).toContainText('古墩路701号')
+  await expect(map.getByLabel('地点名称')).toHaveValue('建材家居广场')
+
+  let answer = () => {}
+  const isAnswered = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/getReverseAddress*', route => isAnswered.then(() => route.continue()))
+  for (let drags = 0; drags < 2; drags++) {
+    await map.locator('.map-ground').hover({ position: { x: 100, y: 200 } })
+    await page.mouse.down()
+    await page.mouse.move(200, 400, { steps: 5 })
+    await page.mouse.up()
+    await expect(map).toContainText('正在查找地址')
+  }
+  await expect(map.getByLabel('地点名称')).toHaveValue('')
+  answer()
+  await expect(map.getByLabel('地点名称')).toHaveValue('建材家居广场附近')
+  await map.getByRole('button', { name: '确定' }).tap()
+  await expect(map).toBeHidden()
+})
