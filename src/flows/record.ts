@@ -9,7 +9,6 @@ export interface RecordForm<T extends object> {
   saved: T | undefined
   /** Whether the form may be saved: a record that is edited must have been loaded first. */
   ready: boolean
-  changed(field: keyof T): boolean
   load(): Promise<boolean>
 }
 
@@ -21,8 +20,6 @@ export function useRecord<T extends object>(blank: () => T, read?: (ask: Ask) =>
     form: blank(),
     saved: undefined,
     ready: !read,
-    changed: (field: keyof T) =>
-      JSON.stringify(record.form[field]) !== JSON.stringify((record.saved ?? blank())[field]),
     load: () => loaded?.load() ?? Promise.resolve(true),
   }) as RecordForm<T>
   if (loaded) {

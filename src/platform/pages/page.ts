@@ -73,10 +73,9 @@ function listen<E extends keyof PageEvents>(event: E, listener: PageEvents[E]): 
   onUnmounted(() => listeners.delete(listener))
 }
 
-/** Runs once, before the page is drawn, with the query by which it was opened. */
-export function onLoad(listener: (query: Query) => void): void {
-  const page = usePage()
-  onBeforeMount(() => listener(page?.query ?? {}))
+/** Runs once, before the page is drawn. */
+export function onLoad(listener: () => void): void {
+  onBeforeMount(() => listener())
 }
 /**
  * Runs whenever the page comes into sight: it is opened, the user goes back to it, or the app returns from the

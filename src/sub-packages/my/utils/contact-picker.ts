@@ -1,13 +1,13 @@
 import { backWhenForgotten } from '@/flows/pick'
+import { useQuery } from '@/flows/query'
 import { showToast } from '@/platform/feedback'
-import { usePage } from '@/platform/pages'
 import { commit } from '@/store'
 import type { Contact } from '@/store/modules/my'
 import { navigateBack } from '@/utils/navigation'
 
 /** What the pickers of people are asked for, and how they hand back the choice. */
 export function useContactPicker({ withUserId = false } = {}) {
-  const { type, allowNull, excludeId = '' } = usePage()?.query ?? {}
+  const { type, allowNull, excludeId } = useQuery({ type: '', allowNull: false, excludeId: '' })
   const isMultiple = type === 'checkbox'
   backWhenForgotten()
 
@@ -20,7 +20,7 @@ export function useContactPicker({ withUserId = false } = {}) {
     excludeId,
     ensure(picked: Contact[]): void {
       const [first] = picked
-      if (!first && allowNull !== 'true') return showToast('请选择人员')
+      if (!first && !allowNull) return showToast('请选择人员')
       if (isMultiple) commit('setSelectedContacts', [...picked])
       else if (first) commit('setSelectedContacts', only(first))
       navigateBack()

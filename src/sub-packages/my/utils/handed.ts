@@ -1,5 +1,6 @@
 import { useLoad, type Ask } from '@/flows/load'
-import { onLoad, usePage } from '@/platform/pages'
+import { useQuery } from '@/flows/query'
+import { onLoad } from '@/platform/pages'
 
 /**
  * The record that a list has handed to its detail page. After a restart of the app nobody has handed one over:
@@ -9,7 +10,7 @@ export function useHanded<T extends { id: number }>(
   handed: Partial<T>,
   readList: (ask: Ask) => Promise<T[] | undefined>,
 ) {
-  const id = usePage()?.query.id
+  const { id } = useQuery({ id: '' })
   const isHanded = handed.id !== undefined && (!id || id === String(handed.id))
   const record = useLoad(
     async ask =>
