@@ -1,24 +1,100 @@
-import type { ApprovalProgress } from '../../src/store/records/approvals'
-import type { Api } from '../frame/api'
-import { awaitedIds } from '../model/approval-course'
-import { kindNames, runs, runStatusNames } from '../model/approvals'
-import { namesOf } from '../model/organisation'
+import type { ApprovalRunDetail } from '../../src/store/records/approvals'
+import type { Api, Call } from '../frame/api'
+import * as read from '../frame/read'
+import { runDetail } from '../model/approval-replies'
+import {
+  addRemark,
+  decideRun,
+  markCopyRead,
+  mention,
+  permittedRun,
+  revokeRun,
+  runOfCompany,
+  startRun,
+  urgeRun,
+} from '../model/approval-runs'
+import { subjects } from '../model/approval-subjects'
+import { ownTemplate } from '../model/approvals'
+import { colleague } from '../model/organisation'
+
+// These calls ask for no right of the module: contracts and collections are submitted and followed from their own
+// pages too. What counts is the user's part in the run or its record.
+
+const path = '/manage/approve/run'
+
+const Update = { pass: 1, refuse: 2, markRead: 3, revoke: 4 } as const
+
+const runId = { id: read.id() }
+
+const mentions = read
+  .list(read.record({ to_user_id: read.id() }), 100)
+  .map(people => [...new Set(people.map(({ to_user_id }) => to_user_id))])
+
+const applicationFields = {
+  flow_id: read.id().required('请选择审批流程'),
+  approve_id: read.id().required('请先保存要提交的单据'),
+  to_user_data: read.list(read.record({ id: read.id(), user_id: read.id() }), 1000),
+}
+
+const updateFields = {
+  ...runId,
+  update_status: read.oneOf(Object.values(Update)),
+  content: read.text(500).called('审批意见'),
+  file_path: read.list(read.record({ name: read.text(255), value: read.storedPath().required() }), 9),
+  to_user_data: mentions,
+}
+
+const remarkFields = {
+  ...runId,
+  msg: read.text(500).called('备注').required('请输入内容'),
+  to_user_data: mentions,
+}
+
+function checkColleagues({ db, company }: Call, user_ids: number[]): void {
+  for (const user_id of user_ids) colleague(db, company.id, user_id)
+}
 
 export default (api: Api): void => {
-  api.get('/manage/approve/stat/getHomeInfo', (_, { db, user, company }): ApprovalProgress => {
-    const nameOf = namesOf(db, company.id)
-    const waiting = runs(db)
-      .list({ company_id: company.id }, run => awaitedIds(run).includes(user.id))
-      .sort((a, b) => b.created_at.localeCompare(a.created_at))
-    return {
-      num: waiting.length,
-      list: waiting.map(({ kind, title, status, applicant_id, created_at }) => ({
-        type_name: kindNames[kind],
-        title,
-        status_name: runStatusNames[status],
-        user_name: nameOf(applicant_id),
-        created_at,
-      })),
-    }
+  api.post(`${path}/add`, 'any member', applicationFields, ({ flow_id, approve_id, to_user_data }, call) => {
+    const template = ownTemplate(call, flow_id)
+    subjects[template.kind].checkApplicant(call, approve_id)
+    const addedCopies = to_user_data.map(({ id, user_id }) => ({ node_id: id, user_id }))
+    checkColleagues(
+      call,
+      addedCopies.map(({ user_id }) => user_id),
+    )
+    startRun(call, { template, record_id: approve_id, applicant: call.member, addedCopies })
+  })
+
+  api.get(`${path}/detail`, 'any member', runId, ({ id }, call): ApprovalRunDetail =>
+    runDetail(call, permittedRun(call, id)),
+  )
+
+  api.post(`${path}/updateStatus`, 'any member', updateFields, (input, call) => {
+    const run = runOfCompany(call, input.id)
+    if (input.update_status === Update.markRead) return markCopyRead(call, run)
+    if (input.update_status === Update.revoke) return revokeRun(call, run)
+    checkColleagues(call, input.to_user_data)
+    decideRun(call, run, {
+      agreed: input.update_status === Update.pass,
+      opinion: input.content,
+      files: input.file_path.map(({ name, value }) => ({ name, path: value })),
+    })
+    mention(call, run, input.to_user_data, input.content)
+  })
+
+  const batchFields = { ids: read.ids(500).required('请选择审批'), update_status: read.oneOf([Update.pass]) }
+  api.post(`${path}/updateStatusMulti`, 'any member', batchFields, ({ ids }, call) => {
+    for (const id of ids) decideRun(call, runOfCompany(call, id), { agreed: true, opinion: '', files: [] })
+  })
+
+  api.post(`${path}/updateReminder`, 'any member', runId, ({ id }, call) =>
+    urgeRun(call, permittedRun(call, id)),
+  )
+
+  api.post(`${path}/addRemark`, 'any member', remarkFields, ({ id, msg, to_user_data }, call) => {
+    const run = permittedRun(call, id)
+    checkColleagues(call, to_user_data)
+    addRemark(call, run, msg, to_user_data)
   })
 }

@@ -80,22 +80,23 @@ export function setProcess(db: Database, template: Template, between: NodeDraft[
   nodes.forEach((node, position) => processNodes(db).insert({ ...blankNode, ...node, ...place, position }))
 }
 
-export const addTemplate = (db: Database, company_id: number, kind: ApprovalKind, id?: number): Template =>
+/** The owner stands in where a step has no signer, so that nothing passes unseen. */
+export const addTemplate = (db: Database, company: Company, kind: ApprovalKind, id?: number): Template =>
   templates(db).insert({
     id,
-    company_id,
+    company_id: company.id,
     kind,
     name: kindNames[kind],
     desc: `${kindNames[kind]}审批`,
     enabled: true,
     ask_again: AskAgain.never,
-    stand_in_id: 0,
+    stand_in_id: company.user_id,
   })
 
 /** What a company begins with: its owner decides, and applicants choose who gets a copy. */
-export function addFirstTemplates(db: Database, company: Pick<Company, 'id' | 'user_id'>): void {
+export function addFirstTemplates(db: Database, company: Company): void {
   for (const kind of Object.values(ApprovalKind))
-    setProcess(db, addTemplate(db, company.id, kind), [
+    setProcess(db, addTemplate(db, company, kind), [
       approvedBy(company.user_id),
       { type: NodeType.copy, applicant_may_add: true },
     ])
@@ -146,7 +147,7 @@ function signingSteps(node: ProcessNode, chain: Department[]): SigningStep[] {
 }
 
 /** Who gets a copy at the node before the applicant adds anybody. */
-export const presetRecipientIds = (node: ProcessNode, applicant: Member, chain: Department[]): number[] => [
+const presetRecipientIds = (node: ProcessNode, applicant: Member, chain: Department[]): number[] => [
   ...new Set([
     ...node.user_ids,
     ...node.copied_levels.flatMap(level => chain[level - 1]?.leader_ids ?? []),

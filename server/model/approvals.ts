@@ -1,3 +1,4 @@
+import { own, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 
@@ -65,10 +66,10 @@ export interface CopyStep {
 
 export type Step = SigningStep | CopyStep
 
-/** A field of the record as it was submitted; pictures and files are stored paths. */
-export type RunField =
-  | { name: string; type: 'text' | 'money'; text: string; onCard?: true }
-  | { name: string; type: 'pictures' | 'files'; paths: string[] }
+/** A field of the record as it was submitted; lists show those that are `onCard`. */
+export type RunField = { name: string; onCard?: true } & (
+  { text: string } | { cents: number } | { paths: string[] }
+)
 
 /** One record's way through a process. It keeps what it started with, whatever is edited meanwhile. */
 export interface Run extends Row, Pick<Template, 'company_id' | 'kind' | 'ask_again' | 'stand_in_id'> {
@@ -82,6 +83,8 @@ export interface Run extends Row, Pick<Template, 'company_id' | 'kind' | 'ask_ag
   /** The place of the step at which it waits or has stopped; past the last once it has passed. */
   position: number
   status: RunStatus
+  /** Who was mentioned in an opinion or a remark, and may therefore look at it. */
+  mentioned_ids: number[]
   created_at: string
   /** Empty while it is open. */
   ended_at: string
@@ -102,6 +105,9 @@ export const remarks = (db: Database): Collection<Remark> => db.collection('appr
 
 export const templateOf = (db: Database, company_id: number, kind: ApprovalKind): Template | undefined =>
   templates(db).find({ company_id, kind })
+
+export const ownTemplate = ({ db, company }: Call, id: number): Template =>
+  own(templates(db), id, company, '审批模板不存在')
 
 export const isOpen = ({ status }: Run): boolean =>
   status === RunStatus.waiting || status === RunStatus.inProgress
@@ -124,3 +130,6 @@ export function withdrawOpenRun(db: Database, now: Date, kind: ApprovalKind, rec
   const run = openRunOf(db, kind, record_id)
   if (run) runs(db).update(run.id, { status: RunStatus.revoked, ended_at: stamp(now) })
 }
+
+/** The cents that the run is about: the first amount among its fields. */
+export const amountOf = ({ fields }: Run): number => fields.find(field => 'cents' in field)?.cents ?? 0

@@ -1,5 +1,6 @@
 import type { Named } from '../../src/store/records/common'
 import type { Collection, Database, Row } from '../frame/database'
+import { insertNumbered } from './numbers'
 
 /** An expense claim. It has no status of its own: it stands as its last run does. */
 export interface Claim extends Row {
@@ -31,9 +32,5 @@ export const expenseUsages: readonly Named[] = [
 
 export const usageName = (id: number): string => expenseUsages.find(usage => usage.id === id)?.name ?? ''
 
-/** Files a claim under the next number of its company and day. */
-export function addClaim(db: Database, claim: Omit<Claim, 'id' | 'number'> & Partial<Row>): Claim {
-  const prefix = `BX${claim.created_at.slice(0, 10).replaceAll('-', '')}`
-  const earlier = claims(db).list({ company_id: claim.company_id }, ({ number }) => number.startsWith(prefix))
-  return claims(db).insert({ ...claim, number: prefix + String(earlier.length + 1).padStart(3, '0') })
-}
+export const addClaim = (db: Database, claim: Omit<Claim, 'id' | 'number'> & Partial<Row>): Claim =>
+  insertNumbered(claims(db), 'BX', claim)

@@ -1,12 +1,14 @@
 import type { Seeding } from '../frame/api'
 import { addFirstTemplates, addTemplate, approvedBy, NodeType, setProcess } from '../model/approval-processes'
 import { ApprovalKind, AskAgain, templates } from '../model/approvals'
-import { brand, store, supplier } from './organisation'
+import { companies } from '../model/organisation'
+import { brand } from './organisation'
 
 export default ({ db }: Seeding): void => {
-  const contract = addTemplate(db, brand, ApprovalKind.contract, 3)
-  const collection = addTemplate(db, brand, ApprovalKind.collection, 4)
-  const claim = addTemplate(db, brand, ApprovalKind.claim, 5)
+  const company = companies(db).get(brand)!
+  const contract = addTemplate(db, company, ApprovalKind.contract, 3)
+  const collection = addTemplate(db, company, ApprovalKind.collection, 4)
+  const claim = addTemplate(db, company, ApprovalKind.claim, 5)
   templates(db).update(claim.id, { ask_again: AskAgain.always })
 
   setProcess(db, contract, [
@@ -16,6 +18,5 @@ export default ({ db }: Seeding): void => {
   setProcess(db, collection, [approvedBy(18)])
   setProcess(db, claim, [approvedBy(7), approvedBy(7), { type: NodeType.copy, user_ids: [16] }])
 
-  addFirstTemplates(db, { id: store, user_id: 30 })
-  addFirstTemplates(db, { id: supplier, user_id: 40 })
+  for (const other of companies(db).list()) if (other.id !== brand) addFirstTemplates(db, other)
 }

@@ -6,7 +6,9 @@ import type {
   ApprovalRun,
   ApprovalRunDetail,
   ApprovalTemplate,
+  ApprovalTemplateGroup,
   ExpenseClaim,
+  SavedExpenseClaim,
 } from '../records/approvals'
 import type { Named, PageData } from '../records/common'
 import type { Contact } from './my'
@@ -110,7 +112,7 @@ const actions = {
     }),
   ),
 
-  getTemplateList: get<{ name: string; list: Named[] }[]>('/manage/approve/template/getList').send(),
+  getTemplateList: get<ApprovalTemplateGroup[]>('/manage/approve/template/getList').send(),
   async getTemplateDetail(payload: Payload<'id'> = {}) {
     const reply = await readTemplate(payload)
     if (reply?.code === 0) mutations.setTemplateDetail(reply.data)
@@ -136,9 +138,15 @@ const actions = {
     'auto',
   ),
 
-  reimburseAddOrUpdate: post<{ flow_id: number; obj_id: number; number: string }>(
-    '/manage/customer/reimburse/addOrUpdate',
-  ).send('id', 'occurAt', 'imagePaths', 'expenseUsage', 'price', 'remark', 'clientId'),
+  reimburseAddOrUpdate: post<SavedExpenseClaim>('/manage/customer/reimburse/addOrUpdate').send(
+    'id',
+    'occurAt',
+    'imagePaths',
+    'expenseUsage',
+    'price',
+    'remark',
+    'clientId',
+  ),
   getExpenseUsageList: get<Named[]>('/manage/customer/reimburse/getExpenseUsageList').send(),
   getReimburseDetail: get<ExpenseClaim>('/manage/customer/reimburse/detail').send('id'),
 }

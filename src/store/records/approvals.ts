@@ -47,7 +47,7 @@ export interface ApprovalSigner {
   updated_at: string
   /** The opinion, and the addresses of what is attached to it. */
   content: string
-  file_path: { value: string }[]
+  file_path: { name?: string; value: string }[]
 }
 
 /** A step of a run's course: `type` is 1 start, 2 approver, 3 copy, 4 end; an approver's `status` 4 is refused. */
@@ -133,6 +133,19 @@ export interface ApprovalProcessNode {
 export interface ApprovalProgress {
   num: number
   list: { type_name: string; title: string; status_name: string; user_name: string; created_at: string }[]
+}
+
+/** The templates under one heading. */
+export interface ApprovalTemplateGroup {
+  name: string
+  list: Named[]
+}
+
+/** A saved expense claim, with the template through which it is to be submitted. */
+export interface SavedExpenseClaim {
+  flow_id: number
+  obj_id: number
+  number: string
 }
 
 /** An expense claim. */
