@@ -1,0 +1,70 @@
+import type { Locator } from '@playwright/test'
+import { button, expect, owner, row, test, toast, top } from './app'
+
+const MY = '/sub-packages/my/pages'
+const DANGER = 'rgb(201, 36, 36)'
+
+const box = async (element: Locator) => (await element.boundingBox())!
+
+for (const viewport of [
+  { width: 390, height: 844 },
+  { width: 320, height: 568 },
+]) {
+  test.describe(`on a phone ${viewport.width} px wide`, () => {
+    test.use({ viewport })
+
+    test('the consent of the first start can be given', async ({ page }) => {
+      await page.goto('/#/sub-packages/login/pages/login')
+      await expect(page.getByRole('button', { name: '同意', exact: true })).toBeInViewport({ ratio: 1 })
+    })
+
+    test('the toast leaves the way to try again free', async ({ page, signIn }) => {
+      await signIn(owner, `${MY}/setting/setting`)
+      await expect(top(page).getByRole('switch')).toBeVisible()
+      await page.route('**/account/**', route => route.abort())
+      await top(page).getByText('切换企业').click()
+      const retry = await box(button(page, '重新加载'))
+      const message = await box(toast(page))
+      expect(message.y + message.height).toBeLessThan(retry.y)
+    })
+
+    test('a switch has its name and its full width', async ({ page, signIn }) => {
+      await signIn(owner, `${MY}/setting/setting`)
+      const { width } = await box(top(page).getByRole('switch', { name: '接收个性化推送' }))
+      expect(width).toBeGreaterThanOrEqual(44)
+    })
+
+    test('radios and the buttons of the bar have room for a finger', async ({ page, signIn }) => {
+      await signIn(owner, `${MY}/company/apply-authorization?id=13`)
+      expect((await box(top(page).getByRole('radio', { name: '经销商' }))).height).toBeGreaterThanOrEqual(44)
+      const { y, height } = await box(button(page, '提交申请'))
+      expect(height).toBe(44)
+      expect(y + height).toBeLessThanOrEqual(viewport.height - 4)
+    })
+  })
+}
+
+test('a tap on the label of the region opens its wheels', async ({ page, signIn }) => {
+  await signIn(owner, `${MY}/company/company-info`)
+  await row(page, '所在区域').click({ position: { x: 30, y: 24 } })
+  await expect(page.locator('.van-picker')).toBeVisible()
+})
+
+test('only a question that destroys is confirmed in red', async ({ page, signIn }) => {
+  const confirm = page.getByRole('dialog').getByRole('button', { name: '确定' })
+  await signIn(owner, `${MY}/setting/setting`)
+  await top(page).getByText('注销账号').click()
+  await button(page, '注销').click()
+  await expect(confirm).toHaveCSS('color', DANGER)
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await button(page, '返回').click()
+  await top(page).getByText('退出登录').click()
+  await expect(confirm).toBeVisible()
+  await expect(confirm).not.toHaveCSS('color', DANGER)
+})
+
+test('the staff search opens ready for typing', async ({ page, signIn }) => {
+  await signIn(owner, `${MY}/address-book`)
+  await top(page).getByRole('button', { name: '搜索' }).click()
+  await expect(top(page).locator('.c-search-nav input')).toBeFocused()
+})
