@@ -28,14 +28,14 @@ export default (api: Api): void => {
   api.get(`${path}/getUserMenuList`, 'any member', {}, (_, { db, member }) => menuFor(db, member))
 
   const templates = ({ db }: Call) => roles(db).list({ company_id: 0 })
-  api.get(`${path}/getSystemList`, 'admin', {}, (_, call) =>
+  api.get(`${path}/getSystemList`, 'any member', {}, (_, call) =>
     templates(call).map(({ id, name }) => {
       const used = roles(call.db).find({ company_id: call.company.id, system_role_id: id })
       return { id, name, status: used ? 1 : 0 }
     }),
   )
 
-  api.get(`${path}/details`, 'admin', { id: read.id() }, ({ id }, call): RoleDetails => {
+  api.get(`${path}/details`, 'any member', { id: read.id() }, ({ id }, call): RoleDetails => {
     const role = roles(call.db).get(id)
     if (!role || (role.company_id && role.company_id !== call.company.id)) throw refuse('角色不存在或已删除')
     const modules = permissionTree(call.link).flatMap(({ children = [] }) => children)
