@@ -89,6 +89,14 @@ test('a page of messages that did not come is not skipped', async ({ page, signI
   await expect(cards).toHaveCount(50)
 })
 
+test('a first page of messages that is too short to scroll brings the second', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 390, height: 6000 })
+  await signIn(owner, messagesOf(3))
+  await expect(top(page).locator('.news-card').nth(25)).toBeAttached()
+  const firstPageEnd = await top(page).locator('.news-card').nth(24).boundingBox()
+  expect(firstPageEnd!.y).toBeLessThan(5500)
+})
+
 test('all messages are marked read at once', async ({ page, server, signIn }) => {
   await signIn(salesman, '/pages/index/news')
   const badge = top(page).getByRole('button', { name: '消息' }).locator('i')
