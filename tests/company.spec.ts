@@ -209,7 +209,10 @@ test('another company begins with its own menu and without the traces of the las
   await top(page).getByText('示范门店').tap()
   await isAt(page, '/pages/index/workbench')
   await expect(top(page).getByRole('heading', { name: '示范门店' })).toBeVisible()
-  expect(await storedKeys(page)).toEqual(['loginData', 'osName', 'regionAddress', 'token'])
+  await expect
+    .poll(() => storedKeys(page))
+    .toEqual(['loginData', 'osName', 'regionAddress', 'token', 'uni_companyDetail'])
+  expect(await page.evaluate(() => localStorage.getItem('uni_companyDetail'))).toContain('示范门店')
 })
 
 test('a new password has to be used at once', async ({ page, server, signIn }) => {
