@@ -62,3 +62,7 @@ export function timeStamp(time: DateValue): string {
   if (days === 0) return formatDate(date, 'hh:mm')
   return days === 1 ? '昨天 ' : `${weekdays[date.getDay()]} `
 }
+
+/** The server's "yyyy-MM-dd hh:mm:ss" without the seconds, and without the year when it is this one. */
+export const shortTime = (time: string): string =>
+  time.slice(Number(time.slice(0, 4)) === new Date().getFullYear() ? 5 : 0, 16)

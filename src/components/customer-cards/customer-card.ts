@@ -1,0 +1,23 @@
+import type { CustomerRecord } from '@/store/records/customers'
+import { shortTime } from '@/utils/dates'
+import type { CardRecord } from '../page-list/card'
+
+/**
+ * How much a card tells. `full` has the marks of pin and reminder and the menu for pinning, `linked` has none of
+ * them, and `found`, for search results, also keeps the time as it came and leaves out the condition tags.
+ */
+export type CustomerCardKind = 'full' | 'linked' | 'found'
+
+export function customerCard(customer: CustomerRecord, kind: CustomerCardKind) {
+  if (kind === 'found') return { cardData: customer, tagList: customer.tag_list }
+  const cardData: CardRecord = {
+    ...customer,
+    updated: shortTime(customer.updated),
+    ...(kind === 'full' && {
+      isMoreShow: true,
+      isTop: Number(customer.top_at !== 0),
+      isRemind: customer.is_remind,
+    }),
+  }
+  return { cardData, tagList: [...customer.tag_list, ...customer.condition_tag_list] }
+}
