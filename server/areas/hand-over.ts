@@ -5,6 +5,7 @@ import type { Database, Row } from '../frame/database'
 import { mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
+import { inheritClue } from '../model/clue-life'
 import { clues } from '../model/clues'
 import { customers } from '../model/customers'
 import { departments, memberOf, members, named, namesOf, people } from '../model/organisation'
@@ -29,7 +30,7 @@ interface Kind {
   name: string
   unit: string
   held: (db: Database, company_id: number, user_id: number) => number[]
-  give: (db: Database, id: number, heir_id: number) => void
+  give: (call: Call, id: number, heir_id: number) => void
 }
 
 const kinds: Record<number, Kind> = {
@@ -40,7 +41,7 @@ const kinds: Record<number, Kind> = {
       clues(db)
         .list({ company_id, follower_id })
         .map(({ id }) => id),
-    give: (db, id, follower_id) => clues(db).update(id, { follower_id }),
+    give: inheritClue,
   },
   [customerKind]: {
     name: '客户',
@@ -49,7 +50,7 @@ const kinds: Record<number, Kind> = {
       customers(db)
         .list({ company_id, follow_id })
         .map(({ id }) => id),
-    give: (db, id, follow_id) => customers(db).update(id, { follow_id }),
+    give: ({ db }, id, follow_id) => customers(db).update(id, { follow_id }),
   },
 }
 
@@ -67,7 +68,7 @@ function handOver(call: Call, resigned: number[], heir_id: number, kind: number,
   for (const resigned_id of resigned) {
     if (memberOf(db, company.id, resigned_id)?.status !== 2) throw refuse('只能分配离职员工的数据')
     const given = held(db, company.id, resigned_id).filter(id => !only || only.includes(id))
-    for (const id of given) give(db, id, heir_id)
+    for (const id of given) give(call, id, heir_id)
     if (!given.length) continue
     handOvers(db).insert({
       company_id: company.id,

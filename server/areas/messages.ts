@@ -4,6 +4,7 @@ import { refuse, type Api } from '../frame/api'
 import { mapPage, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { spoken } from '../frame/time'
+import { sendDueMessages } from '../model/due-messages'
 import { messages } from '../model/messages'
 
 const path = '/framework/push/index'
@@ -11,14 +12,17 @@ const path = '/framework/push/index'
 const listFields = { ...paging, type: read.whole(1, 11).optional() }
 
 export default (api: Api): void => {
-  api.get(`${path}/getUnreadNum`, 'any member', {}, (_, { db, user, company }) => ({
-    num: messages(db).list({ company_id: company.id, user_id: user.id, status: 2 }).length,
-  }))
+  api.get(`${path}/getUnreadNum`, 'any member', {}, (_, call) => {
+    const { db, user, company } = call
+    sendDueMessages(call)
+    return { num: messages(db).list({ company_id: company.id, user_id: user.id, status: 2 }).length }
+  })
 
   // Without a type: the latest message of each, with the number of the unread ones.
   api.get(`${path}/getList`, 'any member', listFields, (input, call): PageData<NewsItem> => {
     const { db, user, company, now } = call
     const { type } = input
+    sendDueMessages(call)
     const mine = messages(db).list({ company_id: company.id, user_id: user.id, type })
     const all = sorted(mine, ({ created_at }) => created_at)
     const latest = all.filter(

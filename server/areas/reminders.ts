@@ -1,25 +1,69 @@
 import type { PageData } from '../../src/store/records/common'
 import type { Reminder } from '../../src/store/records/home'
-import type { Api } from '../frame/api'
-import { paged } from '../frame/pages'
-import { num } from '../frame/params'
-import { stamp } from '../frame/time'
-import { appointments, reminders } from '../model/reminders'
+import { refuse, type Api } from '../frame/api'
+import { paged, paging, sorted } from '../frame/pages'
+import * as read from '../frame/read'
+import { daysFrom, stamp } from '../frame/time'
+import { workableClue } from '../model/clue-access'
+import { permittedContract, permittedCustomer } from '../model/customer-access'
+import { appointments, reminders, ReminderType } from '../model/reminders'
 
 const path = '/manage/basic/aptRemind'
 
+const typeField = read.oneOf(Object.values(ReminderType))
+
+/** The app names the midnight that ends a day "24:00". */
+function timeOf(sent: string): string {
+  const midnight = / 24:00(:00)?$/
+  const time = read.dateTime().called('提醒时间').read(sent.replace(midnight, ''), 'remind_at')
+  return midnight.test(sent) ? stamp(daysFrom(new Date(time.replace(' ', 'T')), 1)) : time
+}
+
+const saveFields = {
+  id: read.id().optional(),
+  type: typeField,
+  obj_id: read.id(),
+  title: read.text(100).called('标题').required(),
+  remind_at: read.text(20).required('请选择提醒时间'),
+  remark: read.text(500).called('备注'),
+}
+
+const subjects = {
+  [ReminderType.clue]: { right: 'clue_use', check: workableClue },
+  [ReminderType.customer]: { right: 'customer_use', check: permittedCustomer },
+  [ReminderType.contract]: { right: 'contract_use', check: permittedContract },
+} as const
+
 export default (api: Api): void => {
-  api.get(`${path}/getPersonStat`, (_, { db, user, company, now }) => ({
+  api.get(`${path}/getPersonStat`, 'any member', {}, (_, { db, user, company, now }) => ({
     valid_num: reminders(db, user.id, company.id, now).length,
   }))
 
   // What comes next stands first, what has passed follows, the latest first.
-  api.get(`${path}/getPageList`, (params, { db, user, company, now }): PageData<Reminder> => {
-    const match = { user_id: user.id, company_id: company.id, type: num(params.type) || undefined }
-    const all = appointments(db)
-      .list(match)
-      .sort((a, b) => a.remind_at.localeCompare(b.remind_at))
-    const passed = all.filter(({ remind_at }) => remind_at <= stamp(now))
-    return paged([...all.slice(passed.length), ...passed.reverse()], params)
+  api.get(
+    `${path}/getPageList`,
+    'any member',
+    { ...paging, type: typeField.optional() },
+    (query, { db, user, company, now }): PageData<Reminder> => {
+      const mine = appointments(db).list({ user_id: user.id, company_id: company.id, type: query.type })
+      const all = sorted(mine, ({ remind_at }) => remind_at, 'asc')
+      const passed = all.filter(({ remind_at }) => remind_at <= stamp(now))
+      return paged([...all.slice(passed.length), ...passed.reverse()], query)
+    },
+  )
+
+  api.post(`${path}/addOrUpdate`, 'any member', saveFields, ({ id, ...input }, call) => {
+    const { db, user, company, now } = call
+    const { right, check } = subjects[input.type]
+    if (!call.may(right)) throw refuse('您没有权限进行此操作，请联系管理员')
+    check(call, input.obj_id)
+    const remind_at = timeOf(input.remind_at)
+    if (remind_at <= stamp(now)) throw refuse('提醒时间已过，请重新选择')
+    const whose = { company_id: company.id, user_id: user.id }
+    const content = { ...input, ...whose, remind_at, told: false }
+    if (!id) return { id: appointments(db).insert(content).id }
+    if (!appointments(db).find({ id, ...whose })) throw refuse('提醒不存在')
+    appointments(db).update(id, content)
+    return { id }
   })
 }

@@ -2,6 +2,7 @@ import type { PermissionNode, RoleDetails, RoleRecord } from '../../src/store/re
 import { own, refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
+import { rulesOf } from '../model/clue-rules'
 import { members, menuFor, roles, staffOf, type Role } from '../model/organisation'
 import { everyPermission, permissionTree } from '../model/permissions'
 
@@ -56,7 +57,8 @@ export default (api: Api): void => {
     unpaged: true,
     show(role, call): RoleRecord {
       const user = holders(call, role)
-      return { id: role.id, name: role.name, num: user.length, user }
+      const is_pool = Number(rulesOf(call.db, call.company.id).pool_role_ids.includes(role.id))
+      return { id: role.id, name: role.name, num: user.length, user, is_pool }
     },
     blank: () => ({ permission_ids: [], system_role_id: 0 }),
     fields: {

@@ -29,6 +29,7 @@ async function answer(services: Services, declared: DeclaredCall, c: Context<Env
       : declared.path.endsWith('/upload')
     const raw = await rawInputOf(incoming, url, takesFile)
     const data = perform(services, declared, raw, { token, origin: url.origin })
+    if (data instanceof Refusal) throw data
     return data instanceof Download ? c.body(data.content, 200, data.headers) : c.json(reply(0, '成功', data))
   } catch (error) {
     // Browsers read the answer only after they have sent everything.

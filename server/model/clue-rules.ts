@@ -36,6 +36,8 @@ export interface ClueRules extends Row, Notices {
 interface OwnNotices extends Row, Partial<Notices> {
   company_id: number
   user_id: number
+  /** The last day on which he was sent the reports that he has asked for. */
+  reported_on?: string
 }
 
 /** The staff responsible for a region, which is the smallest of the three that isn't 0. */
@@ -74,12 +76,21 @@ export function changeRules(db: Database, company_id: number, changes: Partial<O
 }
 
 /** The company's rules with the person's own notices. */
-export const rulesFor = (db: Database, company_id: number, user_id: number): ClueRules => ({
+export const rulesFor = (
+  db: Database,
+  company_id: number,
+  user_id: number,
+): ClueRules & Pick<OwnNotices, 'reported_on'> => ({
   ...rulesOf(db, company_id),
   ...ownNotices(db).find({ company_id, user_id }),
 })
 
-export function changeNotices(db: Database, company_id: number, user_id: number, changes: Partial<Notices>) {
+export function changeNotices(
+  db: Database,
+  company_id: number,
+  user_id: number,
+  changes: Partial<OwnNotices>,
+) {
   const { id } =
     ownNotices(db).find({ company_id, user_id }) ?? ownNotices(db).insert({ company_id, user_id })
   ownNotices(db).update(id, changes)

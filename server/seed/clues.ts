@@ -1,77 +1,152 @@
 import type { Seeding } from '../frame/api'
-import { daysFrom, stamp } from '../frame/time'
-import { blankClue, clues, type Clue } from '../model/clues'
+import { minutes, stamp } from '../frame/time'
+import { clueTags } from '../model/clue-tags'
+import { assignments, AssignType, clueEvents, clues, ClueStatus, ClueType } from '../model/clues'
+import { cluesOf, type Plan } from './clues/histories'
+import { eastStore } from './downstream-stores'
 import { brand, store } from './organisation'
 
-const surnames = [
-  ...'林高唐许何郭马罗梁宋郑谢韩冯于董萧程曹袁邓傅沈曾彭吕苏卢蒋蔡贾丁魏薛叶阎余潘杜戴夏钟汪田任姜',
-]
-const long = [
-  '欧阳先生和太太',
-  '上海绿筑装饰设计工程有限公司-陈经理',
-  '司徒女士',
-  '杭州湖畔民宿改造项目部',
-  '诸葛先生',
-]
-const districts = [
-  [310000, 310100, 310112],
-  [310000, 310100, 310115],
-  [310000, 310100, 310104],
-  [330000, 330100, 330106],
-  [320000, 320500, 320508],
-] as const
-const follows = [
-  '已加微信，发了橡木和胡桃木的实铺案例',
-  '电话沟通，客户预算每平方米300元左右，想要E0级环保板材',
-  '客户周末带家人到店看样，对人字拼很感兴趣，但担心地暖变形，已发送检测报告和三年内地暖工地的回访视频',
-  '未接通，已发短信，明天上午再联系',
-  '上门量房完成，客厅和三个房间共96平方米，等设计师出图',
-  '',
+export const after = [
+  'system-tags',
+  'communities',
+  'partners',
+  'referrers',
+  'clue-rules',
+  'downstream-stores',
 ]
 
-export default ({ db, now }: Seeding): void => {
-  let number = 0
-  /** Leads of one person; `follower` 0 puts them into the public pool. */
-  const give = (company_id: number, follower_id: number, count: number, more: Partial<Clue> = {}) => {
-    for (let place = 0; place < count; place++) {
-      const n = number++
-      const [province_id, city_id, area_id] = districts[n % districts.length]!
-      const title = n % 3 ? '先生' : '女士'
-      const age = Math.floor((place * place) / 6) + (n % 3)
-      clues(db).insert({
-        ...blankClue(company_id, 7, ''),
-        name: n % 17 === 2 ? long[((n / 17) % long.length) | 0]! : surnames[n % surnames.length]! + title,
-        phone: n % 11 === 5 ? '' : `139${String(10_260_017 + n * 7919).slice(-8)}`,
-        wechat: n % 3 === 1 ? '' : `home_${8200 + n * 13}`,
-        type: n % 4 === 3 ? 1 : 2,
-        status: follower_id ? 2 : 1,
-        province_id,
-        city_id,
-        area_id,
-        follower_id,
-        helper_ids: n % 6 === 4 && follower_id !== 5 ? [5] : [],
-        creator_id: follower_id || 7,
-        top_user_ids: place === 3 ? [follower_id] : [],
-        last_follow_msg: follows[n % follows.length]!,
-        repeat_add_num: n % 13 === 6 ? 2 : 0,
-        recycle_time: follower_id ? stamp(daysFrom(now, (n % 9) + (n % 5 ? 1 : 0), '23:30')) : '',
-        created_at: stamp(daysFrom(now, -age - 2, `${9 + (n % 9)}:${10 + (n % 50)}`)),
-        updated_at: stamp(daysFrom(now, -age - 1, `${9 + (n % 8)}:${10 + ((n * 7) % 50)}`)),
-        ...more,
+const DAY = 24
+/** The hours that a lead may lie idle under the usual rules. */
+const UNTIL_RECYCLED = 14 * DAY
+
+const [wangYi, liEr, zhaoSan, qianSi, zhouLiu] = [7, 5, 15, 16, 18]
+const byCustomer = 33
+
+export default (seeding: Seeding): void => {
+  const { db, picture } = seeding
+  const add = cluesOf(seeding, brand, 0)
+  const urgent = { tag_ids: [clueTags(db).find({ company_id: brand, name: '急' })!.id] }
+
+  // The demonstration messages, which all of these people get, lead to the first four.
+  for (const [place, name] of ['林女士', '高先生', '欧阳先生和太太', '许女士'].entries()) {
+    const idle = place === 2 ? UNTIL_RECYCLED - 20 : 3 + place * 9
+    add({ id: 1 + place, name, follower_id: liEr, reader_ids: [zhaoSan, qianSi], idle })
+  }
+
+  const garden = {
+    community_id: 81,
+    address: '花园路1号',
+    province_id: 310000,
+    city_id: 310100,
+    area_id: 310112,
+  }
+  const walkIn = { ...garden, source_id: 31, source_rel_id: 0, repeat_add_num: 0, follower_id: zhaoSan }
+  // His latest follow-up is long ago, but he has worked on it since, so it stands among his first.
+  const recentlyEdited = { updated_at: stamp(new Date(seeding.now.getTime() - minutes(30))) }
+  add({
+    ...walkIn,
+    ...urgent,
+    ...recentlyEdited,
+    id: 101,
+    name: '陈一',
+    phone: '13900000101',
+    wechat: 'chenyi_home',
+    helper_ids: [qianSi],
+    followUps: 2,
+    idle: UNTIL_RECYCLED - 5,
+  })
+  add({ ...walkIn, ...urgent, id: 102, name: '周二', phone: '13900000301', followUps: 1, idle: 1 })
+  add({ ...walkIn, id: 103, name: '郑三', phone: '13900000103', follower_id: 0, creator_id: wangYi, idle: 1 })
+  const described = add({
+    ...walkIn,
+    ...urgent,
+    id: 104,
+    name: '冯四',
+    phone: '13900000104',
+    followUps: 3,
+    idle: 1.5,
+  })
+  clues(db).update(described.id, {
+    values: {
+      ...described.values,
+      plan_pictures: [picture('paper', 0)],
+      site_pictures: [picture('room', 0), picture('room', 1)],
+      remark:
+        '三室两厅，全屋地暖。客厅和过道想做人字拼，卧室平铺即可；家里养了两只猫，要耐刮。\n三月底木工退场，四月初必须铺完，之后通风三个月入住。',
+    },
+  })
+
+  /** Spreads leads over so many days, more of them over the latest. */
+  const spread = (
+    enter: typeof add,
+    count: number,
+    days: number,
+    plan: Omit<Plan, 'idle'>,
+    vary = (_: number): Partial<Plan> => ({}),
+  ) =>
+    Array.from({ length: count }, (_, place) =>
+      enter({
+        ...plan,
+        idle: 2 + (plan.follower_id % 7) + (place / count) ** 1.5 * days * DAY,
+        ...vary(place),
+      }),
+    )
+  const mixed =
+    (follower_id: number) =>
+    (place: number): Partial<Plan> => ({
+      type: place % 4 === 3 ? ClueType.business : ClueType.consumer,
+      helper_ids: place % 9 === 4 && follower_id ? [liEr, wangYi].filter(id => id !== follower_id) : [],
+      top_user_ids: place === 3 && follower_id ? [follower_id] : [],
+      ...(place % 10 === 7 && { source_id: byCustomer, source_rel_id: place % 20 === 7 ? 301 : 101 }),
+    })
+  const follow = (follower_id: number, count: number, plan: Partial<Plan> = {}) =>
+    spread(add, count, 13, { follower_id, ...plan }, mixed(follower_id))
+  const close = (enter: typeof add, follower_id: number, converted: number, invalid: number) => {
+    spread(enter, converted, 170, { follower_id, status: ClueStatus.converted, followUps: 4 })
+    spread(enter, invalid, 170, { follower_id, status: ClueStatus.invalid, followUps: 1 })
+  }
+
+  follow(wangYi, 26)
+  follow(liEr, 24)
+  follow(zhouLiu, 12)
+  follow(qianSi, 11)
+  spread(add, 22, 10, { follower_id: zhaoSan })
+  for (let user_id = 101; user_id <= 120; user_id++) follow(user_id, 2)
+  // Those who left keep theirs until they are handed over.
+  follow(21, 26, { recycle_time: '' })
+  follow(22, 7, { recycle_time: '' })
+  follow(0, 24, { creator_id: wangYi })
+  close(add, wangYi, 6, 4)
+  close(add, liEr, 8, 3)
+  close(add, qianSi, 3, 2)
+  close(add, zhouLiu, 2, 1)
+
+  for (const user_id of [wangYi, zhaoSan]) {
+    const handOn = (type: number, receiver_id: number, receiver: string, plan: Partial<Plan>) => {
+      const { id: clue_id, updated_at } = add({
+        follower_id: 0,
+        creator_id: user_id,
+        idle: 30,
+        followUps: 0,
+        ...plan,
+      })
+      const about = { company_id: brand, clue_id, user_id }
+      assignments(db).insert({ ...about, type, receiver_id })
+      clueEvents(db).insert({
+        ...about,
+        content: '指派了线索',
+        desc: [`指派给${receiver}`],
+        created_at: updated_at,
       })
     }
+    handOn(AssignType.dealer, eastStore, '城东店', { company_id: eastStore, tag_ids: [] })
+    handOn(AssignType.byRegion, liEr, '李二', { follower_id: liEr })
+    handOn(AssignType.addressBook, qianSi, '钱四', { follower_id: qianSi })
   }
-  give(brand, 5, 28)
-  give(brand, 7, 24)
-  give(brand, 21, 26)
-  give(brand, 22, 7)
-  give(brand, 18, 12)
-  give(brand, 15, 9)
-  give(brand, 16, 11)
-  for (let user = 101; user <= 120; user++) give(brand, user, 3)
-  give(brand, 0, 25)
-  give(brand, 5, 6, { status: 3, recycle_time: '' })
-  give(brand, 7, 4, { status: 4, recycle_time: '' })
-  give(store, 30, 12)
-  give(store, 32, 23)
+
+  const addToStore = cluesOf(seeding, store, 1000)
+  spread(addToStore, 12, 13, { follower_id: 30 })
+  spread(addToStore, 23, 13, { follower_id: 32 })
+  spread(addToStore, 4, 13, { follower_id: 0, creator_id: 30 })
+  close(addToStore, 32, 3, 2)
 }

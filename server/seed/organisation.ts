@@ -84,7 +84,8 @@ export default ({ db, now, picture }: Seeding): void => {
 
   const role = (id: number, company_id: number, name: string, permission_ids: number[]) =>
     roles(db).insert({ id, company_id, name, permission_ids, system_role_id: 0 })
-  const everyday = ['money_back', 'cleanbuild', 'referral_officer', 'cooperative_partner', 'purchase']
+  const sources = ['cleanbuild', 'referral_officer', 'cooperative_partner']
+  const everyday = ['money_back', ...sources, 'purchase']
   const withData = [
     'clue',
     'customer',
@@ -97,7 +98,7 @@ export default ({ db, now, picture }: Seeding): void => {
   ]
   role(administrators, brand, '管理员', [...everyPermission])
   role(sales, brand, '销售', permissionIds({ use: everyday, data: withData }))
-  role(partTime, brand, '兼职', permissionIds({ use: ['clue', 'customer', 'examine', 'workon'] }))
+  role(partTime, brand, '兼职', permissionIds({ use: ['clue', 'customer', 'examine', 'workon', ...sources] }))
   role(shopStaff, store, '导购', permissionIds({ use: [...everyday, ...withData] }))
   role(101, 0, '店长', permissionIds({ use: everyday, data: withData, setting: ['clue', 'customer'] }))
   role(102, 0, '设计师', permissionIds({ use: ['customer', 'contract', 'examine', 'workon'] }))

@@ -1,7 +1,13 @@
 import type { Seeding } from '../frame/api'
 import { daysFrom, stamp } from '../frame/time'
-import { appointments } from '../model/reminders'
+import { clues, ClueStatus } from '../model/clues'
+import { contracts } from '../model/contracts'
+import { customers } from '../model/customers'
+import { appointments, ReminderType } from '../model/reminders'
+import { nth } from './clues/households'
 import { brand } from './organisation'
+
+export const after = ['clues', 'customers']
 
 const meetings = [
   ['带上橡木和胡桃木色卡，上门量房', '10:00'],
@@ -10,23 +16,38 @@ const meetings = [
 ] as const
 
 export default ({ db, now }: Seeding): void => {
-  const remind = (
-    user_id: number,
-    type: number,
-    obj_id: number,
-    title: string,
-    days: number,
-    place: number,
-  ) => {
-    const [remark, time] = meetings[place % meetings.length]!
-    const remind_at = stamp(daysFrom(now, days, time))
-    appointments(db).insert({ company_id: brand, user_id, type, obj_id, title, remind_at, remark })
-  }
-  for (const user of [7, 18, 5]) {
+  const company_id = brand
+  for (const user_id of [7, 18, 5]) {
+    const ownClues = clues(db)
+      .list({ company_id, follower_id: user_id, status: ClueStatus.followed })
+      .map(({ id, name }) => ({ type: ReminderType.clue, obj_id: id, title: name }))
+    const ownCustomers = customers(db)
+      .list({ company_id, follow_id: user_id })
+      .map(({ id, name }) => ({ type: ReminderType.customer, obj_id: id, title: name }))
+    const ownContracts = contracts(db)
+      .list({ company_id, sign_id: user_id })
+      .map(({ id, number }) => ({ type: ReminderType.contract, obj_id: id, title: `合同 - ${number}` }))
+
+    const remind = (
+      subject: { type: number; obj_id: number; title: string },
+      days: number,
+      place: number,
+    ) => {
+      const [remark, time] = nth(meetings, place)
+      const remind_at = stamp(daysFrom(now, days, time))
+      appointments(db).insert({
+        ...subject,
+        company_id,
+        user_id,
+        remind_at,
+        remark,
+        told: remind_at <= stamp(now),
+      })
+    }
     for (const day of [0, 1])
-      for (let place = 0; place < 3; place++)
-        remind(user, 1 + (place % 3), 1 + place, ['林女士', '周女士', '吴先生'][place]!, day, place)
+      for (const [place, subjects] of [ownClues, ownCustomers, ownContracts].entries())
+        remind(subjects[day] ?? nth(ownClues, 2 + day), day, place)
+    // More than one page of what has passed.
+    if (user_id === 7) for (let days = 1; days <= 19; days++) remind(nth(ownClues, days), -days, days)
   }
-  // More than one page of what has passed.
-  for (let number = 1; number <= 19; number++) remind(7, 1, 28 + number, '许先生', -number, number)
 }

@@ -104,6 +104,8 @@ export type RoleMember = Named & Partial<Person>
 export interface RoleRecord extends Named {
   num: number
   user: RoleMember[]
+  /** 1 when the sweeps of its people go to the lead pool. */
+  is_pool?: number
 }
 
 /** A template of the system, from which a role can start; `status` is 1 when the company has taken it over. */

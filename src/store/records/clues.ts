@@ -135,6 +135,8 @@ interface ListedTag extends Named {
 
 /** A tag that the system's forms offer. */
 export interface SystemTagRecord extends ListedTag {
+  /** The source above it, 0 on the first level. */
+  pid?: number
   /** What stands behind a source: 2 a customer, 4 a referrer, 5 a partner, else one of `child`. */
   sub_type?: number
   child?: SystemTagRecord[]

@@ -1,0 +1,92 @@
+import type { ClueDetail, ClueRecord } from '../../../src/store/records/clues'
+import type { Call } from '../../frame/api'
+import type { Database } from '../../frame/database'
+import { fieldGroups } from '../../model/clue-fields'
+import { rulesOf } from '../../model/clue-rules'
+import { clueTags } from '../../model/clue-tags'
+import { clueEvents, clueFollowUps, clueStatuses, clueTypes, type Clue } from '../../model/clues'
+import { memberOf } from '../../model/organisation'
+import { regionText } from '../../model/region-choice'
+import { remindedOf, ReminderType } from '../../model/reminders'
+import { nameBehindSource } from '../../model/sources'
+import { tagName, tagsOf, TagType } from '../../model/system-tags'
+
+/** A lead's history may name people of two companies. */
+export const personName = (db: Database, company_id: number, user_id: number): string =>
+  memberOf(db, company_id, user_id)?.name ?? ''
+
+const ownTags = (db: Database, { tag_ids }: Clue) =>
+  tag_ids.map(id => ({ id, name: clueTags(db).get(id)!.name }))
+
+function headsFor({ db, user, company, now }: Call) {
+  const reminded = remindedOf(db, user.id, company.id, now, ReminderType.clue)
+  return ({ id, name, phone, wechat, type, status, helper_ids, repeat_add_num, updated_at }: Clue) => ({
+    id,
+    name,
+    phone,
+    wechat,
+    type_name: clueTypes[type]!,
+    status,
+    status_name: clueStatuses[status]!,
+    is_remind: Number(reminded.has(id)),
+    is_helper: Number(helper_ids.includes(user.id)),
+    repeat_add_num,
+    updated_at,
+  })
+}
+
+export function cardsFor(call: Call): (clue: Clue) => ClueRecord {
+  const { db, user } = call
+  const headOf = headsFor(call)
+  return clue => ({
+    ...headOf(clue),
+    is_top: Number(clue.top_user_ids.includes(user.id)),
+    address: regionText(clue),
+    last_follow_msg: clue.last_follow_msg,
+    lfs_username: personName(db, clue.company_id, clue.follower_id),
+    tag_list: ownTags(db, clue).map(({ name }) => name),
+    recycle_time: clue.recycle_time,
+  })
+}
+
+export function clueDetail(clue: Clue, call: Call): ClueDetail {
+  const { db, link } = call
+  const { id: clue_id, company_id, type, province_id, city_id, area_id, source_id, source_rel_id } = clue
+  return {
+    ...headsFor(call)(clue),
+    type,
+    province_id,
+    city_id,
+    area_id,
+    region_name: regionText(clue),
+    source_id,
+    source_name: tagName(db, source_id),
+    source_rel_id,
+    source_rel_name: nameBehindSource(db, source_id, source_rel_id),
+    follower_id: clue.follower_id,
+    follow_user: personName(db, company_id, clue.follower_id),
+    helpers: clue.helper_ids.map(user_id => {
+      const { name, picture } = memberOf(db, company_id, user_id)!
+      return { user_id, name, picture: link(picture) }
+    }),
+    open_helper: rulesOf(db, company_id).add_helper,
+    creator: personName(db, clue.origin_company_id, clue.creator_id),
+    created_at: clue.created_at,
+    company_tags: ownTags(db, clue),
+    follow_stat: clueFollowUps(db).list({ clue_id }).length,
+    operate_stat: clueEvents(db).list({ clue_id }).length,
+    follow_stage_list: tagsOf(db, company_id, TagType.stage).map(({ id, name }) => {
+      const reached = clue.stages.find(({ tag_id }) => tag_id === id)
+      if (!reached) return { id, name }
+      return {
+        id,
+        name,
+        creator: personName(db, company_id, reached.user_id),
+        created_at: reached.created_at,
+      }
+    }),
+    decorate_cdt_id: clue.decorate_cdt_id,
+    decorate_cdt_list: tagsOf(db, company_id, TagType.decoration).map(({ id, name }) => ({ id, name })),
+    field_groups: fieldGroups(type, clue, call),
+  }
+}

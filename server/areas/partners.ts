@@ -1,0 +1,240 @@
+import type { Named, PageData } from '../../src/store/records/common'
+import type { PartnerRecord, SourceKind as KindRecord } from '../../src/store/records/sources'
+import { own, refuse, type Api, type Call } from '../frame/api'
+import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
+import * as read from '../frame/read'
+import { simpleRecords } from '../frame/simple-records'
+import { stamp } from '../frame/time'
+import { colleague, namesOf, teamOf } from '../model/organisation'
+import { partnerLog, partners, partnerTags, partnerTagsOf, type Partner } from '../model/partners'
+import { isNamedAsSource, yieldsOf } from '../model/sources'
+import { SourceKind } from '../model/system-tags'
+import {
+  anyWanted,
+  inPeriod,
+  periodFields,
+  pinField,
+  pinnedFirst,
+  someNames,
+  withPin,
+} from './clues/list-parts'
+
+const path = '/manage/clue/partner'
+const use = 'cooperative_partner_use'
+/** The forms of leads and customers offer partners as sources. */
+const useOrPick = [use, 'clue_use', 'customer_use'] as const
+
+type Listed = PartnerRecord & Pick<Partner, 'created_at' | 'top_user_ids'>
+const orders = {
+  1: ['clue_count', 'desc'],
+  2: ['clue_count', 'asc'],
+  3: ['customer_count', 'desc'],
+  4: ['customer_count', 'asc'],
+  5: ['created_at', 'desc'],
+  6: ['created_at', 'asc'],
+} as const
+
+const listFields = {
+  ...paging,
+  ...periodFields,
+  clue_partner_tag_ids: read.ids(),
+  user_id: read.ids(),
+  search_val: read.text(100),
+  sort_type: read.entryOf(orders).or(orders[1]),
+}
+
+const labels = {
+  name: '公司名称',
+  tag_id: '合作类型',
+  user_name: '联系人',
+  position: '职位',
+  phone: '电话',
+  wechat: '微信',
+  introducer_id: '引入人',
+  remark: '备注',
+} as const
+
+const saveFields = {
+  id: read.id().optional(),
+  clue_partner_tag_id: read.id().required('请选择合作类型'),
+  name: read.text(50).called(labels.name).required('请输入公司名称'),
+  ...read.ifSent({
+    user_name: read.text(6).called(labels.user_name),
+    position: read.text(6).called(labels.position),
+    phone: read.text(20).called(labels.phone),
+    wechat: read.text(50).called(labels.wechat),
+    remark: read.text(200).called(labels.remark),
+    user_id: read.id().or(0),
+  }),
+}
+
+function recordsFor({ db, company, user }: Call): (partner: Partner) => Listed {
+  const nameOf = namesOf(db, company.id)
+  const yieldOf = yieldsOf(db, company.id, SourceKind.partner)
+  const tags = partnerTagsOf(db, company.id)
+  return ({ tag_id, introducer_id, ...partner }) => ({
+    ...partner,
+    ...yieldOf(partner.id),
+    clue_partner_tag_id: tag_id,
+    tag_name: tags.find(({ id }) => id === tag_id)?.name ?? '',
+    user_id: introducer_id,
+    import_name: nameOf(introducer_id),
+    is_top: partner.top_user_ids.includes(user.id) ? 1 : 2,
+  })
+}
+
+const findPartner = ({ db, company }: Call, id: number) =>
+  own(partners(db), id, company, '合作伙伴不存在或已删除')
+
+/** The partner, if the user entered it or brought it in, manages who did, or keeps the partners' settings. */
+function changeablePartner(call: Call, id: number): Partner {
+  const partner = findPartner(call, id)
+  const team = teamOf(call.db, call.member, call.may('cooperative_partner_setting'))
+  if (team.has(partner.creator_id) || team.has(partner.introducer_id)) return partner
+  throw refuse('只有创建人、引入人及其上级可以修改该合作伙伴')
+}
+
+function findTag({ db, company }: Call, id: number) {
+  const tag = partnerTagsOf(db, company.id).find(tag => tag.id === id)
+  if (!tag) throw refuse('合作类型不存在或已删除')
+  return tag
+}
+
+const partnersWith = ({ db, company }: Call, tag_id: number) =>
+  partners(db).list({ company_id: company.id, tag_id })
+
+function save(
+  { id, clue_partner_tag_id, user_id, ...texts }: read.Input<typeof saveFields>,
+  call: Call,
+): Partner {
+  const { db, company, user, now } = call
+  const at = stamp(now)
+  const blank = {
+    company_id: company.id,
+    name: '',
+    tag_id: 0,
+    user_name: '',
+    position: '',
+    phone: '',
+    wechat: '',
+    remark: '',
+    introducer_id: 0,
+    creator_id: user.id,
+    top_user_ids: [],
+    created_at: at,
+    updated_at: at,
+  }
+  const before = id ? changeablePartner(call, id) : partners(db).insert(blank)
+  if (user_id && user_id !== before.introducer_id) colleague(db, company.id, user_id)
+  const tag_id = findTag(call, clue_partner_tag_id).id
+  partners(db).update(before.id, { ...texts, tag_id, introducer_id: user_id, updated_at: at })
+
+  const after = findPartner(call, before.id)
+  const changed = (Object.keys(labels) as (keyof typeof labels)[]).filter(
+    field => before[field] !== after[field],
+  )
+  const content = id ? `修改了${changed.map(field => labels[field]).join('、')}` : '创建了合作伙伴'
+  if (changed.length)
+    partnerLog(db).insert({
+      company_id: company.id,
+      partner_id: after.id,
+      user_id: user.id,
+      content,
+      created_at: at,
+    })
+  return after
+}
+
+function declareTags(api: Api): void {
+  api.get(`${path}/getTagList`, useOrPick, {}, (_, { db, company }) => partnerTagsOf(db, company.id))
+
+  api.get(`${path}/getTagPageList`, use, paging, (query, call): PageData<KindRecord> =>
+    mapPage(paged(partnerTagsOf(call.db, call.company.id), query), tag => {
+      const carriers = partnersWith(call, tag.id)
+      return { ...tag, count: carriers.length, content: someNames(carriers) }
+    }),
+  )
+
+  api.get(`${path}/tagDetail`, use, { id: read.id() }, ({ id }, call) => {
+    const list = partnersWith(call, id).map(recordsFor(call))
+    return { name: findTag(call, id).name, count: list.length, list }
+  })
+
+  simpleRecords(api, path, {
+    rows: partnerTags,
+    title: '自定义标签',
+    needs: { view: use, change: 'cooperative_partner_setting' },
+    calls: { save: 'addOrUpdateTag', remove: 'deleteTag' },
+    blank: () => ({}),
+    check({ name }, { db }) {
+      if (partnerTags(db).find({ company_id: 0, name })) throw refuse('已有同名的系统标签')
+    },
+    beforeRemove({ id }, call) {
+      if (partnersWith(call, id).length) throw refuse('该标签下还有合作伙伴，不能删除')
+    },
+  })
+}
+
+export default (api: Api): void => {
+  declareTags(api)
+
+  api.get(`${path}/getPageList`, use, listFields, (query, call): PageData<PartnerRecord> => {
+    const wasUpdated = inPeriod(query, call.now)
+    const found = partners(call.db).list(
+      { company_id: call.company.id },
+      partner =>
+        anyWanted(query.clue_partner_tag_ids, partner.tag_id) &&
+        anyWanted(query.user_id, partner.introducer_id) &&
+        wasUpdated(partner.updated_at) &&
+        matches(query.search_val, partner.name, partner.user_name, partner.phone),
+    )
+    const [field, direction] = query.sort_type
+    return paged(
+      pinnedFirst(
+        sorted(found.map(recordsFor(call)), record => record[field], direction),
+        call.user.id,
+      ),
+      query,
+    )
+  })
+
+  api.get(`${path}/getList`, useOrPick, {}, (_, call): (Named & { tag_name: string })[] =>
+    partners(call.db)
+      .list({ company_id: call.company.id })
+      .map(({ id, name, tag_id }) => ({ id, name, tag_name: partnerTags(call.db).get(tag_id)!.name })),
+  )
+
+  api.get(`${path}/detail`, use, { id: read.id() }, ({ id }, call): PartnerRecord =>
+    recordsFor(call)(findPartner(call, id)),
+  )
+
+  api.get(`${path}/getRecordList`, use, { id: read.id() }, ({ id }, call) => {
+    const { db, company } = call
+    const nameOf = namesOf(db, company.id)
+    const lines = partnerLog(db).list({ company_id: company.id, partner_id: findPartner(call, id).id })
+    return lines
+      .reverse()
+      .map(({ user_id, content, created_at }) => ({ user_name: nameOf(user_id), content, created_at }))
+  })
+
+  api.post(`${path}/addOrUpdate`, use, saveFields, (input, call): PartnerRecord => {
+    const saved = save(input, call)
+    return recordsFor(call)(saved)
+  })
+
+  api.post(`${path}/updateStatus`, use, { id: read.id(), is_top: pinField }, ({ id, is_top }, call) =>
+    partners(call.db).update(id, {
+      top_user_ids: withPin(findPartner(call, id).top_user_ids, call.user.id, is_top),
+    }),
+  )
+
+  api.post(`${path}/delete`, use, { id: read.id() }, ({ id }, call) => {
+    const { db, company } = call
+    changeablePartner(call, id)
+    if (isNamedAsSource(db, company.id, SourceKind.partner, id))
+      throw refuse('该合作伙伴已关联线索或客户，不能删除')
+    for (const line of partnerLog(db).list({ company_id: company.id, partner_id: id }))
+      partnerLog(db).remove(line.id)
+    partners(db).remove(id)
+  })
+}

@@ -1,0 +1,156 @@
+import type { PageData } from '../../src/store/records/common'
+import type { SweepFloorDetail, SweepFloorRecord } from '../../src/store/records/sources'
+import { own, refuse, type Api, type Call } from '../frame/api'
+import { mapPage, paged, paging, sorted } from '../frame/pages'
+import * as read from '../frame/read'
+import { day, stamp } from '../frame/time'
+import { changedHousehold, fieldGroups, householdFields } from '../model/clue-fields'
+import { clueWithPhone, createClue } from '../model/clue-life'
+import { changeRules, rulesOf } from '../model/clue-rules'
+import { blankHousehold, ClueType, type Household } from '../model/clues'
+import { communityName } from '../model/communities'
+import { memberOf, namesOf, roles, teamOf } from '../model/organisation'
+import { liesInRegion, regionField, regionText } from '../model/region-choice'
+import { sweeps, SweepStatus, sweepStatuses, type Sweep } from '../model/sweeps'
+import { SWEEP_SOURCE, systemTags, TagType } from '../model/system-tags'
+import { inPeriod, periodFields } from './clues/list-parts'
+
+const path = '/manage/clue/visit'
+const use = 'cleanbuild_use'
+
+const Whose = { own: 1, all: 2 } as const
+
+const listFields = {
+  ...paging,
+  ...periodFields,
+  list_type: read.oneOf(Object.values(Whose)).or(Whose.own),
+  status: read.oneOf(Object.values(SweepStatus)).optional(),
+  sort_type: read.entryOf({ 1: 'asc', 2: 'desc' } as const).or('asc'),
+  community_id: read.id().optional(),
+  region_ids: regionField,
+}
+
+const findSweep = ({ db, company }: Call, id: number) =>
+  own(sweeps(db), id, company, '扫楼记录不存在或已删除')
+
+/** The sweep, if it is still pending and the user recorded it or manages who did. */
+function pendingSweep(call: Call, id: number): Sweep {
+  const sweep = findSweep(call, id)
+  if (!teamOf(call.db, call.member, false).has(sweep.creator_id))
+    throw refuse('只有创建人及其上级可以修改该扫楼记录')
+  if (sweep.status !== SweepStatus.pending) throw refuse('只有待处理的扫楼记录可以修改')
+  return sweep
+}
+
+/** The lead is its recorder's own, unless he has one of the pool roles or has left; answers with its id. */
+function makeClue({ db, now, company }: Call, household: Household, recorder_id: number): number {
+  if (clueWithPhone(db, company.id, household.phone)) throw refuse('手机号码重复')
+  const member = memberOf(db, company.id, recorder_id)!
+  const { pool_role_ids } = rulesOf(db, company.id)
+  const keepsIt = member.status === 1 && !member.role_ids.some(id => pool_role_ids.includes(id))
+  const source = systemTags(db).find({
+    company_id: company.id,
+    type: TagType.source,
+    pid: 0,
+    name: SWEEP_SOURCE,
+  })
+  const entered = {
+    ...household,
+    name: household.name || '扫楼业主',
+    type: ClueType.consumer,
+    source_id: source?.id ?? 0,
+    source_rel_id: 0,
+  }
+  return createClue({ db, now, member }, entered, keepsIt ? 'creator' : 'pool', '由扫楼记录转为线索').id
+}
+
+export default (api: Api): void => {
+  api.get(
+    `${path}/getPageList`,
+    use,
+    listFields,
+    (query, { db, company, user, now }): PageData<SweepFloorRecord> => {
+      const { status, community_id } = query
+      const creator_id = query.list_type === Whose.own ? user.id : undefined
+      const wasCreated = inPeriod(query, now)
+      const found = sweeps(db).list(
+        { company_id: company.id, creator_id, status, community_id },
+        sweep => liesInRegion(sweep, query.region_ids) && wasCreated(sweep.created_at),
+      )
+      const nameOf = namesOf(db, company.id)
+      return mapPage(
+        paged(
+          sorted(found, sweep => sweep.created_at, query.sort_type),
+          query,
+        ),
+        sweep => ({
+          id: sweep.id,
+          name: sweep.name,
+          status: sweep.status,
+          status_name: sweepStatuses[sweep.status]!,
+          region_name: regionText(sweep, ''),
+          community_name: communityName(db, sweep.community_id),
+          address: sweep.address,
+          creator: nameOf(sweep.creator_id),
+          created_at: sweep.created_at,
+        }),
+      )
+    },
+  )
+
+  api.get(`${path}/getListStat`, use, {}, (_, { db, company, user, now }) => {
+    const all = sweeps(db).list({ company_id: company.id })
+    const mine = all.filter(({ creator_id }) => creator_id === user.id)
+    const today = (found: Sweep[]) => found.filter(({ created_at }) => created_at.startsWith(day(now))).length
+    return {
+      user_total: mine.length,
+      user_incr: today(mine),
+      company_total: all.length,
+      company_incr: today(all),
+    }
+  })
+
+  api.get(`${path}/detail`, use, { id: read.id() }, ({ id }, call): SweepFloorDetail => {
+    const sweep = findSweep(call, id)
+    const { name, phone, wechat, status, province_id, city_id, area_id } = sweep
+    return {
+      id,
+      name,
+      phone,
+      wechat,
+      status,
+      province_id,
+      city_id,
+      area_id,
+      region_name: regionText(sweep, ''),
+      field_groups: fieldGroups(ClueType.consumer, sweep, call),
+    }
+  })
+
+  api.post(`${path}/addOrUpdate`, use, { ...householdFields, id: read.id().optional() }, (input, call) => {
+    const { db, company, user, now } = call
+    const known = input.id ? pendingSweep(call, input.id) : undefined
+    const household = changedHousehold(ClueType.consumer, known ?? blankHousehold, input, call)
+    if (!household.province_id) throw refuse('请选择所在区域')
+    const creator_id = known?.creator_id ?? user.id
+    const clue_id = household.phone || household.wechat ? makeClue(call, household, creator_id) : 0
+    const content = { ...household, clue_id, status: clue_id ? SweepStatus.converted : SweepStatus.pending }
+    if (known) sweeps(db).update(known.id, content)
+    const { id } =
+      known ?? sweeps(db).insert({ ...content, company_id: company.id, creator_id, created_at: stamp(now) })
+    return { id, clue_id }
+  })
+
+  api.post(
+    `${path}/updateStatus`,
+    use,
+    { id: read.id(), update_status: read.oneOf([SweepStatus.invalid]) },
+    ({ id, update_status }, call) =>
+      sweeps(call.db).update(pendingSweep(call, id).id, { status: update_status }),
+  )
+
+  api.post(`${path}/editPoolRole`, 'admin', { role_ids: read.ids() }, ({ role_ids }, { db, company }) => {
+    for (const id of role_ids) own(roles(db), id, company, '角色不存在或已删除')
+    changeRules(db, company.id, { pool_role_ids: role_ids })
+  })
+}

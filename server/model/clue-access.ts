@@ -1,0 +1,91 @@
+import { refuse, type Call } from '../frame/api'
+import type { Database } from '../frame/database'
+import { rulesOf } from './clue-rules'
+import { assignments, clues, ClueStatus, type Clue } from './clues'
+import { peopleInScope } from './customer-access'
+import { customers, isServedBy } from './customers'
+import { departments, ledBy, teamOf, withSubdepartments, type Member } from './organisation'
+
+// Who may see a lead and who may work on it follows from his relation to it, never from the list that he names.
+
+type Test = (clue: Clue) => boolean
+
+/** Whether a lead lies in a pool that is open to the member. */
+export function inPoolOf(db: Database, member: Member): Test {
+  const { company_id, department_ids, role } = member
+  const all = departments(db).list({ company_id })
+  const isInside = (id: number) => department_ids.some(own => withSubdepartments(all, id).has(own))
+  const closedTypes = Object.entries(rulesOf(db, company_id).pool_limits)
+    .filter(([, allowed = []]) => !role && allowed.length && !allowed.some(isInside))
+    .map(([type]) => Number(type))
+  return clue =>
+    clue.company_id === company_id && clue.status === ClueStatus.pooled && !closedTypes.includes(clue.type)
+}
+
+export const hasTeamList = ({ db, company, user, may }: Call): boolean =>
+  may('clue_data') || ledBy(departments(db).list({ company_id: company.id }), user.id).length > 0
+
+/** The user's relations to leads. */
+export function relationsOf({ db, company, user, member, may }: Call) {
+  const managed = teamOf(db, member, false)
+  const seen = teamOf(db, member, may('clue_data'))
+  const handedOn = new Set(
+    assignments(db)
+      .list({ company_id: company.id, user_id: user.id })
+      .map(({ clue_id }) => clue_id),
+  )
+  const isOurs: Test = clue => clue.company_id === company.id
+  const isMine: Test = clue =>
+    isOurs(clue) && (clue.follower_id === user.id || clue.helper_ids.includes(user.id))
+  const isTeams: Test = clue => isOurs(clue) && seen.has(clue.follower_id)
+  const isPooled = inPoolOf(db, member)
+  const isRelated: Test = clue =>
+    handedOn.has(clue.id) || (clue.origin_company_id === company.id && clue.creator_id === user.id)
+  const mayWork: Test = clue => isMine(clue) || (isOurs(clue) && managed.has(clue.follower_id))
+  const mayRead: Test = clue =>
+    [isMine, isTeams, isPooled, isRelated].some(test => test(clue)) ||
+    (isOurs(clue) && clue.reader_ids.includes(user.id))
+  return { isMine, isTeams, isPooled, isRelated, mayWork, mayRead }
+}
+
+/** The company's leads and those that it has handed to dealers. */
+export function knownClues({ db, company }: Call): Clue[] {
+  const ours = clues(db).list({ company_id: company.id })
+  const away = new Set(
+    assignments(db)
+      .list({ company_id: company.id })
+      .map(({ clue_id }) => clue_id),
+  )
+  for (const { id } of ours) away.delete(id)
+  return [...ours, ...[...away].map(id => clues(db).get(id)!)]
+}
+
+/** The customer's page leads to the lead that he came from. */
+function servesItsCustomer(call: Call, clue: Clue): boolean {
+  const customer = customers(call.db).find({ company_id: call.company.id, clue_id: clue.id })
+  return customer !== undefined && isServedBy(customer, peopleInScope(call, 'customer_data'))
+}
+
+export function readableClue(call: Call, id: number): Clue {
+  const clue = clues(call.db).get(id)
+  if (clue && (relationsOf(call).mayRead(clue) || servesItsCustomer(call, clue))) return clue
+  throw refuse(clue?.company_id === call.company.id ? '您没有查看该线索的权限' : '线索不存在或已删除')
+}
+
+/** The lead, if the user follows it, helps with it, or manages its follower. */
+export function workableClue(call: Call, id: number): Clue {
+  const clue = readableClue(call, id)
+  if (relationsOf(call).mayWork(clue)) return clue
+  if (clue.company_id !== call.company.id) throw refuse('该线索已指派给其他企业，只能查看')
+  if (clue.status === ClueStatus.pooled) throw refuse('该线索在公海中，请先抢单')
+  throw refuse('只有跟进人、协作人及其上级可以操作该线索')
+}
+
+/** The lead, if it waits in a pool that is open to the user. */
+export function pooledClue(call: Call, id: number): Clue {
+  const clue = clues(call.db).find({ id, company_id: call.company.id })
+  if (!clue) throw refuse('线索不存在或已删除')
+  if (clue.status !== ClueStatus.pooled) throw refuse('手慢了，该线索已不在公海')
+  if (!inPoolOf(call.db, call.member)(clue)) throw refuse('您所在的部门不能使用该公海')
+  return clue
+}

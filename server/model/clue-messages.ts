@@ -1,0 +1,58 @@
+import type { Database } from '../frame/database'
+import { inPoolOf } from './clue-access'
+import { rulesFor, type Notices } from './clue-rules'
+import type { Clue } from './clues'
+import { notify } from './messages'
+import { holds, menuFor, staffOf } from './organisation'
+import { regionText } from './region-choice'
+import { tagName } from './system-tags'
+
+/** The type of messages about leads and sweeps. */
+export const CLUE_MESSAGE = 3
+
+/** The lists of leads; the page of a lead is opened as from one of them. */
+export const ClueList = { mine: 1, team: 2, pool: 3, related: 5, ofSource: 8 } as const
+
+/** The page of a lead as a message links it: the app switches to its company first. */
+export const cluePage = ({ id, company_id }: Pick<Clue, 'id' | 'company_id'>, listType: number): string =>
+  `/sub-packages/clues/pages/clues/clues-detail?id=${id}&listType=${listType}&from=1&company_id=${company_id}`
+
+interface News {
+  title: string
+  subtitle: string
+  listType: number
+  /** The switch by which the receiver may have turned it off. */
+  notice?: keyof Notices
+}
+
+export function tellOfClue(db: Database, now: Date, clue: Clue, user_id: number, news: News): void {
+  const { title, subtitle, listType, notice } = news
+  if (notice && !rulesFor(db, clue.company_id, user_id)[notice]) return
+  const facts = {
+    客户: clue.name,
+    区域: regionText(clue, ''),
+    来源: tagName(db, clue.source_id),
+  }
+  notify(db, now, {
+    company_id: clue.company_id,
+    user_id,
+    type: CLUE_MESSAGE,
+    title,
+    subtitle,
+    content: Object.entries(facts).flatMap(([label, fact]) => (fact ? `${label}：${fact}` : [])),
+    page: cluePage(clue, listType),
+  })
+}
+
+/** Tells everybody who could grab it that a new lead lies in the pool. */
+export function announceInPool(db: Database, now: Date, clue: Clue, subtitle: string): void {
+  const news = {
+    title: '公海有新线索，快来抢单',
+    subtitle,
+    listType: ClueList.pool,
+    notice: 'grab_remind',
+  } as const
+  for (const member of staffOf(db, clue.company_id))
+    if (holds(menuFor(db, member), 'clue_use') && inPoolOf(db, member)(clue))
+      tellOfClue(db, now, clue, member.user_id, news)
+}

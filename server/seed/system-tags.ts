@@ -1,0 +1,38 @@
+import type { Seeding } from '../frame/api'
+import {
+  addStarterTags,
+  addTags,
+  CONVERSION_STAGE,
+  SourceKind,
+  starterTags,
+  SWEEP_SOURCE,
+  TagType,
+  type TagPlan,
+} from '../model/system-tags'
+import { eastStore, southStore } from './downstream-stores'
+import { brand, store, supplier } from './organisation'
+
+export const after = ['organisation', 'downstream-stores']
+
+const numbered = (first: number, ...names: string[]): TagPlan[] =>
+  names.map((name, place) => ({ id: first + place, name }))
+
+const brandTags: typeof starterTags = {
+  ...starterTags,
+  [TagType.source]: [
+    { id: 31, name: '自然到店' },
+    { id: 32, name: '线上推广', below: numbered(321, '短视频', '公众号', '本地生活平台', '业主群团购') },
+    { id: 33, name: '老客户介绍', sub_type: SourceKind.customer },
+    { id: 34, name: '推荐官', sub_type: SourceKind.referrer },
+    { id: 35, name: '合作伙伴', sub_type: SourceKind.partner },
+    { id: 36, name: SWEEP_SOURCE },
+    { id: 37, name: '家博会' },
+  ],
+  [TagType.followUp]: numbered(41, '首次沟通', '电话回访', '到店看样', '上门量房', '方案报价'),
+  [TagType.stage]: numbered(61, '初次沟通', CONVERSION_STAGE, '到店'),
+}
+
+export default ({ db }: Seeding): void => {
+  for (const [type, plans] of Object.entries(brandTags)) addTags(db, brand, Number(type), plans)
+  for (const company_id of [store, supplier, southStore, eastStore]) addStarterTags(db, company_id)
+}
