@@ -1,0 +1,62 @@
+import type { ClueRecord } from '@/store/records/clues'
+import { ClueStatus, ListType } from '@/utils/clue-codes'
+import { intervalTime, shortTime } from '@/utils/dates'
+import type { CardRecord } from '../page-list/card'
+
+/** Where a card stands: the lead list tells the most, the search and the lists of a source less. */
+export type CardPlace = 'list' | 'search' | 'source'
+
+export type ClueAction = 'call' | 'follow' | 'assign' | 'grab'
+
+export interface ClueCardRow extends CardRecord {
+  tagList: { name: string }[]
+  statusText: string
+  actions: { action: ClueAction; disabled?: boolean }[]
+}
+
+function actionsOf(clue: ClueRecord, place: CardPlace, listType?: number): ClueCardRow['actions'] {
+  if (listType === ListType.related) return []
+  if (clue.status === ClueStatus.followed)
+    return [
+      { action: 'call', disabled: place !== 'source' && !clue.phone?.trim() },
+      { action: 'follow', disabled: place === 'search' && !clue.wechat?.trim() },
+    ]
+  return clue.status === ClueStatus.pooled && place !== 'search'
+    ? [{ action: 'assign' }, { action: 'grab' }]
+    : []
+}
+
+function statusTextOf({ status, status_name, recycle_time }: ClueRecord, place: CardPlace): string {
+  if (place === 'search' && status === ClueStatus.pooled) return ''
+  // Without its seconds the time leaves room for the name.
+  return place === 'list' && recycle_time ? `${status_name}- ${recycle_time.slice(0, 16)}` : status_name
+}
+
+export function clueCardRow(clue: ClueRecord, place: CardPlace, listType?: number): ClueCardRow {
+  const canBePinned = clue.status === ClueStatus.followed || clue.status === ClueStatus.converted
+  return {
+    id: clue.id,
+    name: clue.name,
+    typeName: clue.type_name,
+    wechat: clue.wechat,
+    phone: clue.phone,
+    isTop: clue.is_top,
+    isRemind: clue.is_remind,
+    isHelper: clue.is_helper,
+    address: clue.address,
+    lastFollowMsg: place === 'search' ? clue.last_follow_msg : clue.last_follow_msg?.replace('#', ''),
+    tagList: (clue.tag_list ?? []).map(name => ({ name })),
+    updated: shortTime(clue.updated_at),
+    statusText: statusTextOf(clue, place),
+    actions: actionsOf(clue, place, listType),
+    ...(place === 'list' && {
+      repeat_add_num: clue.repeat_add_num,
+      lfs_username: clue.lfs_username,
+      isMoreShow: listType === ListType.mine && canBePinned,
+    }),
+  }
+}
+
+/** Whether a lead goes back to the pool within a day. */
+export const isUrgent = ({ status, recycle_time }: ClueRecord): boolean =>
+  status === ClueStatus.followed && !!recycle_time && intervalTime(recycle_time) === 1

@@ -1,0 +1,25 @@
+/** Where a lead stands. */
+export const ClueStatus = { pooled: 1, followed: 2, converted: 3, invalid: 4 } as const
+
+/** Which leads a list shows, and in which role the user sees one. */
+export const ListType = { mine: 1, team: 2, pool: 3, related: 5, ofSource: 8 } as const
+
+/** What `updateCluesStatus` does with a lead. */
+export const StatusType = { convert: 2, returnToPool: 3, invalidate: 4, activate: 5, grab: 6 } as const
+
+/** The sets of tags that a company keeps. */
+export const SystemTagType = {
+  source: 1,
+  invalidReason: 2,
+  followUp: 3,
+  houseType: 4,
+  decorStyle: 5,
+  stage: 6,
+  decorProgress: 7,
+} as const
+
+/** What stands behind a source in place of a second level. */
+export const SourceSubType = { customer: 2, referrer: 4, partner: 5 } as const
+
+/** The stage of this name is no real one: it stands for the conversion, and is shown last. */
+export const CONVERSION_STAGE = '转客户'
