@@ -1,37 +1,165 @@
-import type { CustomerRecord } from '../../src/store/records/customers'
-import type { Api } from '../frame/api'
-import { mapPage, matches, paged } from '../frame/pages'
-import { num } from '../frame/params'
-import { clues } from '../model/clues'
-import { customers } from '../model/customers'
-import { teamOf } from '../model/organisation'
-import { remindedOf } from '../model/reminders'
+import type { Named } from '../../src/store/records/common'
+import type { Collaborator, CustomerDetail, CustomerReceivables } from '../../src/store/records/customers'
+import { fromCents } from '../../src/utils/money'
+import { refuse, type Api, type Call } from '../frame/api'
+import { matches, sorted } from '../frame/pages'
+import * as read from '../frame/read'
+import { ledgerOf } from '../model/balances'
+import { contractRecord } from '../model/contract-replies'
+import { permittedCustomer } from '../model/customer-access'
+import { logCustomer } from '../model/customer-events'
+import { customerReplies, pinnedAt } from '../model/customer-replies'
+import { customerTags } from '../model/customer-settings'
+import {
+  createCustomer,
+  customers,
+  customerWithMobile,
+  updateCustomer,
+  type Customer,
+} from '../model/customers'
+import { colleague, memberOf, namesOf } from '../model/organisation'
+import { checkSource, sourceOfKind } from '../model/sources'
+import { SourceKind } from '../model/system-tags'
+
+const path = '/manage/customer'
+const ofCustomer = { customer_id: read.id() }
+
+const saveFields = {
+  id: read.id().optional(),
+  /** Only a new customer takes tags with his form. */
+  tag: read.ids(),
+  ...read.ifSent({
+    name: read.text(50).called('姓名'),
+    mobile: read.mobile(),
+    wechat: read.text(50).called('微信号'),
+    remark: read.text(200).called('备注'),
+    source_type_id: read.id().or(0),
+    source_id: read.id().or(0),
+  }),
+}
+
+const blankForm = { name: '', mobile: '', wechat: '', remark: '', source_type_id: 0, source_id: 0 }
+
+function checkForm({ db, company }: Call, form: typeof blankForm, before?: Customer): void {
+  const { name, mobile, wechat, source_type_id, source_id } = form
+  if (!name) throw refuse('请输入姓名')
+  if (!mobile && !wechat) throw refuse('请输入微信或者手机号码')
+  const holder = mobile === before?.mobile ? undefined : customerWithMobile(db, company.id, mobile)
+  if (holder)
+    throw refuse(`该手机号已是客户“${holder.name}”，跟进人：${namesOf(db, company.id)(holder.follow_id)}`)
+
+  // A source that stays as it was may have been deleted since.
+  if (source_type_id === before?.source_type_id && source_id === before.source_id) return
+  checkSource(db, company.id, source_type_id, source_id)
+  if (source_id === before?.id && source_type_id === sourceOfKind(db, company.id, SourceKind.customer)?.id)
+    throw refuse('介绍人不能是客户本人')
+}
+
+function chosenTags({ db, company }: Call, ids: number[]): Named[] {
+  const tags = customerTags(db).list({ company_id: company.id }, ({ id, pid }) => pid > 0 && ids.includes(id))
+  if (tags.length < ids.length) throw refuse('标签不存在或已删除')
+  return tags
+}
+
+function setCollaborators(call: Call, customer: Customer, user_ids: number[]): void {
+  const { db, company } = call
+  const before = customer.cooperation_user_ids
+  const after = user_ids.filter(id => id !== customer.follow_id)
+  const joining = after.filter(id => !before.includes(id))
+  const leaving = before.filter(id => !after.includes(id))
+  for (const id of joining) colleague(db, company.id, id)
+  updateCustomer(call, customer.id, { cooperation_user_ids: after })
+  const names = (ids: number[]) => ids.map(namesOf(db, company.id)).join('、')
+  if (joining.length) logCustomer(call, customer, `添加了协作人：${names(joining)}`)
+  if (leaving.length) logCustomer(call, customer, `移除了协作人：${names(leaving)}`)
+}
 
 export default (api: Api): void => {
-  // `data_type` 1 lists the user's own customers, 2 those of his team.
-  api.get('/manage/customer/mall/getList', { right: 'customer_use' }, (params, call) => {
-    const { db, user, company, member, now, may } = call
-    const seen = num(params.data_type) === 2 ? teamOf(db, member, may('customer_data')) : new Set([user.id])
-    const found = customers(db)
-      .list(
-        { company_id: company.id, follow_id: num(params.resign_uid) || undefined },
-        ({ follow_id, name, mobile }) => seen.has(follow_id) && matches(params.search, name, mobile),
-      )
-      .sort((a, b) => b.updated_at.localeCompare(a.updated_at))
-    const reminded = remindedOf(db, user.id, company.id, now, 2)
-    return mapPage(paged(found, params), ({ address, ...customer }): CustomerRecord => ({
-      ...customer,
-      updated: customer.updated_at,
-      is_remind: Number(reminded.has(customer.id)),
-      clue_name: clues(db).get(customer.clue_id)?.name ?? '',
-      data_list: address ? [{ value: address }] : [],
-      condition_tag_list: [],
-      repeat_add_num: 0,
-      tag_list: [],
-      dynamic_list: [],
-      recommend_count: 0,
-      deal_count: 0,
-      top_at: 0,
-    }))
+  api.get(`${path}/mall/detail`, 'customer_use', { id: read.id() }, ({ id }, call): CustomerDetail =>
+    customerReplies(call, ledgerOf(call.db, call.company.id)).detail(permittedCustomer(call, id)),
+  )
+
+  api.post(`${path}/mall/addOrUpdate`, 'customer_use', saveFields, ({ id, tag, ...changes }, call) => {
+    const before = id ? permittedCustomer(call, id) : undefined
+    const form = { ...blankForm, ...before, ...changes }
+    checkForm(call, form, before)
+    if (!before) {
+      const tag_ids = chosenTags(call, tag).map(({ id }) => id)
+      return { id: createCustomer(call, { ...form, company_id: call.company.id, tag_ids }).id }
+    }
+    updateCustomer(call, before.id, changes)
+    logCustomer(call, before, '修改了客户信息')
+    return { id: before.id }
   })
+
+  // Doubles are looked for among all customers of the company, so nothing but their names is told.
+  api.post(`${path}/mall/checkName`, 'customer_use', { name: read.text(50) }, (input, { db, company }) =>
+    customers(db)
+      .list({ company_id: company.id }, ({ name }) => input.name !== '' && matches(input.name, name))
+      .map(({ name }) => ({ name })),
+  )
+
+  api.post(`${path}/mall/updateTop`, 'customer_use', { id: read.id() }, ({ id }, call) => {
+    const { db, user, now } = call
+    const customer = permittedCustomer(call, id)
+    const others = customer.pins.filter(({ user_id }) => user_id !== user.id)
+    const mine = pinnedAt(customer, user.id) ? [] : [{ user_id: user.id, at: now.getTime() }]
+    customers(db).update(id, { pins: [...others, ...mine] })
+  })
+
+  api.post(
+    `${path}/mall/addTag`,
+    'customer_use',
+    { ...ofCustomer, add_tag_ids: read.ids() },
+    (input, call) => {
+      const customer = permittedCustomer(call, input.customer_id)
+      const names = chosenTags(call, input.add_tag_ids).map(({ name }) => name)
+      updateCustomer(call, customer.id, { tag_ids: input.add_tag_ids })
+      logCustomer(call, customer, names.length ? `将标签改为：${names.join('、')}` : '清空了标签')
+    },
+  )
+
+  api.post(
+    `${path}/cooperation/getList`,
+    'customer_use',
+    ofCustomer,
+    ({ customer_id }, call): Collaborator[] =>
+      permittedCustomer(call, customer_id).cooperation_user_ids.map(user_id => {
+        const member = memberOf(call.db, call.company.id, user_id)
+        return { user_id, user_name: member?.name ?? '', user_avatar: call.link(member?.picture ?? '') }
+      }),
+  )
+
+  api.post(
+    `${path}/cooperation/add`,
+    'customer_use',
+    { ...ofCustomer, user_ids: read.ids() },
+    (input, call) => setCollaborators(call, permittedCustomer(call, input.customer_id), input.user_ids),
+  )
+
+  api.get(
+    `${path}/mall/getContractReceivablesList`,
+    'customer_use',
+    ofCustomer,
+    (input, call): CustomerReceivables => {
+      const { id } = permittedCustomer(call, input.customer_id)
+      const ledger = ledgerOf(call.db, call.company.id)
+      const list = sorted(ledger.contractsOf(id), ({ updated_at }) => updated_at).map(contract => ({
+        ...contractRecord(call, contract, ledger.ofContract(contract)),
+        receivables_list: sorted(ledger.collectionsOf(contract), ({ return_time }) => return_time, 'asc').map(
+          ({ money, return_time, status }) => ({ money: fromCents(money), return_time, status }),
+        ),
+      }))
+      const { money, collected, owed } = ledger.ofCustomer(id)
+      return {
+        list: { list },
+        customer_info: {
+          contract_count: list.length,
+          contract_money: fromCents(money),
+          receivables: fromCents(collected),
+          un_receivables: fromCents(owed),
+        },
+      }
+    },
+  )
 }

@@ -59,6 +59,8 @@ async function bodyFields(incoming: IncomingMessage, takesFile: boolean): Promis
   try {
     const fields: unknown = /form/.test(type) ? await formFields(body, type) : JSON.parse(body.toString())
     if (isRecord(fields)) return fields
+    // A body that is nothing but a list is read as the field `list`.
+    if (Array.isArray(fields)) return { list: fields }
   } catch {
     // Refused below, like a body that holds no fields.
   }

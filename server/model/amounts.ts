@@ -4,3 +4,7 @@ import { fromCents, groupDigits } from '../../src/utils/money'
 export const inYuan = (cents: number): string => `${groupDigits(fromCents(cents))} 元`
 
 export const sum = (amounts: readonly number[]): number => amounts.reduce((total, cents) => total + cents, 0)
+
+/** Both bounds belong to the range; one that isn't given doesn't limit it. */
+export const isBetween = (value: number, least = -Infinity, most = Infinity): boolean =>
+  value >= least && value <= most

@@ -2,7 +2,7 @@ import { refuse } from '../frame/api'
 import type { Database } from '../frame/database'
 import { inYuan, sum } from './amounts'
 import { collections, collectionStatus, type Payment } from './collections'
-import { contracts, isConcluded, type Contract } from './contracts'
+import { contracts, isConcluded, isInForce, type Contract } from './contracts'
 import { groupedBy } from './grouping'
 
 // What has been paid and what is owed is counted here and nowhere else. Amounts are in cents.
@@ -18,13 +18,14 @@ export interface Balance {
 
 /** A company's contracts and collections, read once for a whole reply. */
 export interface Ledger {
-  contracts: Contract[]
   contractsOf: (customer_id: number) => Contract[]
   collectionsOf: (contract: Contract) => Payment[]
   ofContract: (contract: Contract) => Balance
   ofContracts: (some: Contract[]) => Balance
   /** Drafts and contracts that were not approved don't count. */
   ofCustomer: (customer_id: number) => Balance
+  /** Whether the customer has a contract in force. */
+  hasDeal: (customer_id: number) => boolean
 }
 
 function balanceOf({ money, reduction_money }: Contract, payments: Payment[]): Balance {
@@ -56,7 +57,8 @@ export function ledgerOf(db: Database, company_id: number): Ledger {
     }
   }
   const ofCustomer = (customer_id: number) => ofContracts(contractsOf(customer_id).filter(isConcluded))
-  return { contracts: all, contractsOf, collectionsOf, ofContract, ofContracts, ofCustomer }
+  const hasDeal = (customer_id: number) => contractsOf(customer_id).some(isInForce)
+  return { contractsOf, collectionsOf, ofContract, ofContracts, ofCustomer, hasDeal }
 }
 
 /** The balance of one contract; a collection that is about to be replaced is left out. */

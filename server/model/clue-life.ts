@@ -15,10 +15,10 @@ import {
   type Clue,
   type Household,
 } from './clues'
-import { createCustomer, customerWithMobile } from './customers'
+import { createCustomerFromClue, customerWithMobile } from './customers'
 import { links } from './links'
 import { colleague, companies, memberOf, namesOf, staffOf, type Member } from './organisation'
-import { chosenTag, systemTags, TagType } from './system-tags'
+import { chosenTag, TagType } from './system-tags'
 
 // Every way in which a lead's status or follower changes. Whether the user may ask for it is told by clue-access.
 //
@@ -238,21 +238,7 @@ export function convert(call: Call, clue: Clue): number {
     throw refuse('该手机号已是客户，不能重复转化', 1, { client_info })
   }
   changeClue(call, clue, { status: ClueStatus.converted, recycle_time: '' }, '转化为客户')
-  // The sources of the company that handed it over mean nothing among this one's customers.
-  const hasOwnSource = systemTags(db).get(clue.source_id)?.company_id === company.id
-  return createCustomer(call, {
-    company_id: company.id,
-    name: clue.name,
-    mobile: clue.phone,
-    wechat: clue.wechat,
-    community_id: clue.community_id,
-    address: clue.address,
-    source_type_id: hasOwnSource ? clue.source_id : 0,
-    source_id: hasOwnSource ? clue.source_rel_id : 0,
-    clue_id: clue.id,
-    follow_id: clue.follower_id,
-    cooperation_user_ids: clue.helper_ids,
-  }).id
+  return createCustomerFromClue(call, clue).id
 }
 
 export function invalidate(call: Call, clue: Clue, tag_id: number, remark: string): void {

@@ -30,6 +30,8 @@ export const payTypeNames: Record<number, string> = {
   6: '刷卡',
 }
 
+export const payTypes = Object.keys(payTypeNames).map(Number)
+
 /** A collection: money that a customer paid against a contract. */
 export interface Payment extends Row {
   company_id: number

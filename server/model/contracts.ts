@@ -25,6 +25,8 @@ export const contractStatus = {
 } as const
 const { draft, inApproval, refused, revoked, signed, inExecution, finished, terminated } = contractStatus
 
+export const stages = [signed, inExecution, finished, terminated]
+
 export const contractStatusNames: Record<number, string> = {
   [draft]: '草稿',
   [inApproval]: '审批中',
@@ -47,6 +49,10 @@ export const contractTypeNames: Record<number, string> = {
   8: '代理合同',
 }
 
+/** This company and those of this industry have contract types of their own. */
+export const PLATFORM_COMPANY = 10_000
+export const DECORATION_INDUSTRY = 9
+
 /** What the form sets; amounts are in cents. */
 export interface ContractTerms {
   customer_id: number
@@ -66,6 +72,26 @@ export interface ContractTerms {
   extra_fields: ContractField[]
   remark: string
 }
+
+export const blankTerms: ContractTerms = {
+  customer_id: 0,
+  title: '',
+  type: 1,
+  sign_id: 0,
+  sign_at: '',
+  money: 0,
+  service_money: 0,
+  ensure_money: 0,
+  is_first: 1,
+  first_price: 0,
+  pay_type: 0,
+  basics_file_paths: [],
+  pay_file_paths: [],
+  extra_fields: [],
+  remark: '',
+}
+
+export const hasFirstPayment = ({ is_first }: ContractTerms): boolean => is_first === 2
 
 export interface Contract extends Row, ContractTerms {
   company_id: number
@@ -100,6 +126,12 @@ const isUnsubmitted = ({ status }: Contract) => status === draft || status === r
 
 /** What names a contract in a sentence; most have no title. */
 export const contractName = ({ title, number }: Contract): string => title || number
+
+export const extraField = ({ extra_fields }: ContractTerms, key: string): ContractField | undefined =>
+  extra_fields.find(({ field }) => field === key)
+
+/** The community that a service contract is for, 0 for none. */
+export const communityOf = (terms: ContractTerms): number => extraField(terms, 'garden')?.obj_id?.[0] ?? 0
 
 const log = ({ db, now, user }: Acting, { id, company_id }: Contract, desc: string) =>
   contractLog(db).insert({ company_id, contract_id: id, user_id: user.id, desc, created_at: stamp(now) })
@@ -163,7 +195,7 @@ function enterIntoForce(acting: Acting, contract: Contract, desc: string): void 
     title: '合同',
     content: `签订合同“${contractName(contract)}”，金额 ${inYuan(contract.money)}`,
   })
-  const first_id = contract.is_first === 2 ? bookFirstPayment(acting, contract) : 0
+  const first_id = hasFirstPayment(contract) ? bookFirstPayment(acting, contract) : 0
   change(acting, contract, { status: signed, first_id }, desc)
 }
 

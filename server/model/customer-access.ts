@@ -1,4 +1,5 @@
 import { own, refuse, type Call } from '../frame/api'
+import * as read from '../frame/read'
 import { collections, type Payment } from './collections'
 import { contracts, type Contract } from './contracts'
 import { customers, isServedBy, type Customer } from './customers'
@@ -7,7 +8,10 @@ import { teamOf } from './organisation'
 // Who may see and work on a customer, a contract or a collection: those who serve the customer or made the
 // record, their leaders, and who holds the module's right to all data.
 
-/** The people whose records a list shows: `data_type` 1 asks for the user's own, any other for all he may see. */
+/** With 1 a list asks for the user's own records; with 2 or none for all that he may see. */
+export const dataType = read.oneOf([1, 2]).optional()
+
+/** The people whose records a list shows. */
 export const peopleInScope = (
   { db, user, member, may }: Call,
   right: 'customer_data' | 'contract_data',

@@ -31,8 +31,10 @@ export const followTags = (db: Database): Collection<FollowTagRow> => db.collect
 export const approvalSwitches = (db: Database): Collection<ApprovalSwitches> =>
   db.collection('approval_switches')
 
+/** Both are off until the company turns them on. */
 export const switchesOf = (db: Database, company_id: number): ApprovalSwitches =>
-  approvalSwitches(db).find({ company_id })!
+  approvalSwitches(db).find({ company_id }) ??
+  approvalSwitches(db).insert({ company_id, contracts: false, collections: false })
 
 /** Who has no contract in force earns no tag, not even one that begins at nothing. */
 export const earnsTag = ({ begin_price, end_price }: ConditionTagRow, total: number): boolean =>
@@ -40,7 +42,6 @@ export const earnsTag = ({ begin_price, end_price }: ConditionTagRow, total: num
 
 /** What a company needs before its first customer. */
 export function startCustomerSettings(db: Database, company_id: number): void {
-  approvalSwitches(db).insert({ company_id, contracts: false, collections: false })
   for (const name of ['电话沟通', '到店', '上门量房', '售后回访']) followTags(db).insert({ company_id, name })
   const pid = customerTags(db).insert({ company_id, pid: 0, name: '意向' }).id
   for (const name of ['高意向', '低意向']) customerTags(db).insert({ company_id, pid, name })

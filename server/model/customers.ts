@@ -1,7 +1,9 @@
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
+import type { Clue } from './clues'
 import { addEvent, eventKinds, logCustomer } from './customer-events'
+import { systemTags } from './system-tags'
 
 export interface Customer extends Row {
   company_id: number
@@ -36,7 +38,7 @@ export const customerWithMobile = (db: Database, company_id: number, mobile: str
 
 export type NewCustomer = Pick<Customer, 'company_id' | 'name'> & Partial<Customer>
 
-/** Enters a customer, whom the acting user follows unless a follower is named. With `clue_id` he is a converted lead. */
+/** Enters a customer, whom the acting user follows unless a follower is named. */
 export function createCustomer(acting: Acting, fields: NewCustomer): Customer {
   const { db, now, user } = acting
   const follow_id = fields.follow_id || user.id
@@ -62,6 +64,25 @@ export function createCustomer(acting: Acting, fields: NewCustomer): Customer {
   addEvent(acting, customer, { kind: eventKinds.customer, title: '建档', content })
   logCustomer(acting, customer, content)
   return customer
+}
+
+export function createCustomerFromClue(acting: Acting, clue: Clue): Customer {
+  const { company_id, name, wechat, community_id, address } = clue
+  // The sources of a company that handed the lead over mean nothing among this one's customers.
+  const hasOwnSource = systemTags(acting.db).get(clue.source_id)?.company_id === company_id
+  return createCustomer(acting, {
+    company_id,
+    name,
+    mobile: clue.phone,
+    wechat,
+    community_id,
+    address,
+    source_type_id: hasOwnSource ? clue.source_id : 0,
+    source_id: hasOwnSource ? clue.source_rel_id : 0,
+    clue_id: clue.id,
+    follow_id: clue.follower_id,
+    cooperation_user_ids: clue.helper_ids,
+  })
 }
 
 /** Changes a customer, which moves him up in the lists. */

@@ -4,6 +4,8 @@ import { ApprovalKind, AskAgain, templates } from '../model/approvals'
 import { companies } from '../model/organisation'
 import { brand } from './organisation'
 
+export const after = ['downstream-stores', 'special-companies']
+
 export default ({ db }: Seeding): void => {
   const company = companies(db).get(brand)!
   const contract = addTemplate(db, company, ApprovalKind.contract, 3)

@@ -84,21 +84,21 @@ const texts: Text[] = [
   },
   {
     type: 7,
-    title: '客户已移交给您',
-    content: '周六将客户“陈先生”移交给您，请在24小时内联系。',
-    page: '/sub-packages/client/pages/client/client-detail?id=1',
+    title: '客户有新的跟进',
+    content: '钱四为客户“周甲”添加了上门量房的跟进记录。',
+    page: '/sub-packages/client/pages/client/client-detail?id=101',
   },
   {
     type: 8,
     title: '合同已生效',
-    content: '合同“万科城市花园8幢 强化地板”已签订，请按约定日期安排送货。',
+    content: '合同“湖滨小区全屋多层实木”已签订，请按约定日期安排送货。',
     status: 1,
     page: '/sub-packages/contract/pages/contract/my-contract',
   },
   {
     type: 9,
     title: '回款已确认',
-    content: '收到“林女士”首付款 12,345.00 元，财务已确认到账。',
+    content: '收到“周甲”回款 10,000.00 元，财务已确认到账。',
     page: '/sub-packages/collection/pages/collection/collection-list',
   },
   {

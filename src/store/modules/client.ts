@@ -4,15 +4,17 @@ import type { SystemTagRecord } from '../records/clues'
 import type { DayCount, LogLine, Named, NamedCount, PageData, TrendDay } from '../records/common'
 import type {
   AmountSection,
+  Collaborator,
   ConditionTag,
   CustomerConfig,
   CustomerDetail,
-  CustomerEvent,
   CustomerExpense,
+  CustomerFollowUps,
+  CustomerNews,
   CustomerReceivables,
   CustomerRecord,
+  CustomerSource,
   CustomerTagGroup,
-  EventKind,
   FollowTag,
 } from '../records/customers'
 
@@ -73,11 +75,12 @@ const actions = {
     '/manage/customer/stat/getDistributionConfigList',
   ).send(),
   updateDistributionConfigApi: post('/manage/customer/stat/updateDistributionConfig').send('list>data'),
-  getDynamicList: get<{
-    dynamic_list: PageData<CustomerEvent>
-    type_list: EventKind[]
-    total: number
-  }>('/manage/customer/dynamic/getList').send('id>customer_id', 'page', 'size', 'type'),
+  getDynamicList: get<CustomerNews>('/manage/customer/dynamic/getList').send(
+    'id>customer_id',
+    'page',
+    'size',
+    'type',
+  ),
   getNewClient: post('/manage/customer/mall/addOrUpdate').send(
     'id',
     'name',
@@ -101,9 +104,11 @@ const actions = {
     'longitude',
     'latitude',
   ),
-  getClientFollow: get<{ typeList: EventKind[]; followList: PageData<CustomerEvent> }>(
-    '/manage/customer/follow/getList',
-  ).send('customer_id', 'type', 'page'),
+  getClientFollow: get<CustomerFollowUps>('/manage/customer/follow/getList').send(
+    'customer_id',
+    'type',
+    'page',
+  ),
 
   getTagLists: get<ConditionTag[]>('/manage/customer/conditionTag/getList').send(),
   getCommonTagLists: get<CustomerTagGroup[]>('/manage/customer/tag/getList').send(),
@@ -112,9 +117,7 @@ const actions = {
   /** Takes all condition tags at once. */
   editConditionTag: post('/manage/customer/conditionTag/addOrUpdate').sendAs((tags: ConditionTag[]) => tags),
   delConditionTag: post('/manage/customer/conditionTag/delete').send('id'),
-  getSources: get<{ name: string; count: number; user_name: { name: string }[] }[]>(
-    '/manage/customer/source/getList',
-  ).send(),
+  getSources: get<CustomerSource[]>('/manage/customer/source/getList').send(),
   mallTop: post('/manage/customer/mall/updateTop').send('id'),
   followTag: get<FollowTag[]>('/manage/customer/followTag/getList').send(),
   addFollowTag: post('/manage/customer/followTag/addOrUpdate').send('id', 'name'),
@@ -146,9 +149,7 @@ const actions = {
   ),
   configDetail: get<CustomerConfig>('/manage/customer/config/detail').send(),
   customAddCooperationAPI: post('/manage/customer/cooperation/add').send('userIds', 'userName', 'customerId'),
-  customCooperationListAPI: post<{ user_id: number; user_name: string; user_avatar: string }[]>(
-    '/manage/customer/cooperation/getList',
-  ).send('customerId'),
+  customCooperationListAPI: post<Collaborator[]>('/manage/customer/cooperation/getList').send('customerId'),
   customDeleteCooperationAPI: post('/manage/customer/cooperation/delete').send('userId', 'customerId'),
   getReimburseList: get<CustomerExpense[]>('/manage/customer/reimburse/getReimburseList').send('id'),
 }

@@ -1,15 +1,8 @@
 import { get, post } from '../call'
-import type { Money, PageData } from '../records/common'
-import type { CollectionCounts, CollectionRecord } from '../records/contracts'
+import type { CollectionList, CollectionRecord } from '../records/contracts'
 
 const actions = {
-  /** With the counts of all and of today's. */
-  getMallGetList: get<
-    PageData<CollectionRecord> & {
-      stat_list: CollectionCounts & { money: Money }
-      stat_day_list: CollectionCounts
-    }
-  >('/manage/receivables/mall/getList').send(
+  getMallGetList: get<CollectionList>('/manage/receivables/mall/getList').send(
     'page',
     'size',
     'contract_id',

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { get, post } from '../call'
-import type { DayCount, LogLine, Money, PageData } from '../records/common'
-import type { ContractRecord } from '../records/contracts'
+import type { LogLine } from '../records/common'
+import type { ContractDetail, ContractList, ContractTab } from '../records/contracts'
 
 const state = reactive({
   /** What was just submitted for approval, until its list has read again. */
@@ -18,10 +18,7 @@ const mutations = {
 }
 
 const actions = {
-  /** With the sums of all contracts that match. */
-  getMallGetListContract: get<PageData<ContractRecord> & { money: Money; receivables: Money }>(
-    '/manage/contract/mall/getList',
-  ).send(
+  getMallGetListContract: get<ContractList>('/manage/contract/mall/getList').send(
     'page',
     'size',
     'order_field',
@@ -42,7 +39,7 @@ const actions = {
     'updated_time_range',
     'type',
   ),
-  getContractDetail: get<ContractRecord>('/manage/contract/mall/detail').send('id'),
+  getContractDetail: get<ContractDetail>('/manage/contract/mall/detail').send('id'),
   addContract: post<{ id: number; number: string }>('/manage/contract/mall/addOrUpdate').send(
     'id',
     'title',
@@ -62,9 +59,7 @@ const actions = {
     'ensure_money',
     'no_approve',
   ),
-  getContractStat: get<{ stat_list: (DayCount & { id: number })[] }>('/manage/contract/mall/stat').send(
-    'dataType',
-  ),
+  getContractStat: get<{ stat_list: ContractTab[] }>('/manage/contract/mall/stat').send('dataType'),
   getApproveInfo: get<{ flow_id: number }>('/manage/contract/mall/getApproveInfo').send(),
   getContractOperate: get<{ list: LogLine[] }>('/manage/contract/operate/getList').send('id'),
   updateStatusContract: post('/manage/contract/mall/updateStatus').send(

@@ -1,4 +1,4 @@
-import type { Money, Named } from './common'
+import type { DayCount, Money, Named, PageData } from './common'
 
 /** A field that only contracts of one type have. */
 export interface ContractField {
@@ -47,9 +47,24 @@ export interface ContractRecord {
   remark: string
   /** What asks for the contract's collections. */
   first_id: number
+}
+
+/** A contract as its own page shows it: with how many collections, approval runs and lines of its log it has. */
+export interface ContractDetail extends ContractRecord {
   returned_money_count: number
   approve_count: number
   operate_count: number
+}
+
+/** A page of contracts, with the sums of all that match. */
+export interface ContractList extends PageData<ContractRecord> {
+  money: Money
+  receivables: Money
+}
+
+/** A tab of the contract list; its id is the `status` by which the list is asked. */
+export interface ContractTab extends DayCount {
+  id: number
 }
 
 /** Money collected against a contract. */
@@ -79,4 +94,10 @@ export interface CollectionCounts {
   customer_sp_ing: number
   customer_sp_no: number
   customer_sp_revoke: number
+}
+
+/** A page of collections, with the counts of all and of today's; `money` is the sum of those in the status asked for. */
+export interface CollectionList extends PageData<CollectionRecord> {
+  stat_list: CollectionCounts & { money: Money }
+  stat_day_list: CollectionCounts
 }

@@ -1,4 +1,4 @@
-import type { Money, Named } from './common'
+import type { Money, Named, PageData } from './common'
 import type { CollectionRecord, ContractRecord } from './contracts'
 
 /** What lists and the customer's own page tell. */
@@ -22,6 +22,7 @@ export interface CustomerRecord extends CustomerHead {
   /** "tob" or "toc". */
   typeName?: string
   condition_tag_list: { name: string }[]
+  address?: string
   /** The address comes first. */
   data_list: { value: string }[]
   /** His latest news come first. */
@@ -73,6 +74,33 @@ export interface CustomerEvent {
 /** A kind of follow-ups or news, with how many there are of it. */
 export interface EventKind extends Named {
   count: number
+}
+
+/** A page of a customer's news, and their kinds; the kind with id 0 stands for all. */
+export interface CustomerNews {
+  dynamic_list: PageData<CustomerEvent>
+  type_list: EventKind[]
+  total: number
+}
+
+/** A page of a customer's follow-ups, and the company's follow-up tags. */
+export interface CustomerFollowUps {
+  typeList: EventKind[]
+  followList: PageData<CustomerEvent>
+}
+
+export interface Collaborator {
+  user_id: number
+  user_name: string
+  /** The address of his picture, empty for none. */
+  user_avatar: string
+}
+
+/** A source with the customers who came from it. */
+export interface CustomerSource {
+  name: string
+  count: number
+  user_name: { name: string }[]
 }
 
 /** Whether contracts and collections go through approval (1), and by which template. */

@@ -1,0 +1,131 @@
+import type { CollectionCounts, CollectionList, CollectionRecord } from '../../src/store/records/contracts'
+import { fromCents } from '../../src/utils/money'
+import { refuse, type Api, type Call } from '../frame/api'
+import { direction, mapPage, matches, paged, paging, sorted, type Orders } from '../frame/pages'
+import * as read from '../frame/read'
+import { day } from '../frame/time'
+import { sum } from '../model/amounts'
+import { ApprovalKind, templateOf, withdrawOpenRun } from '../model/approvals'
+import { checkCovered, contractBalance, ledgerOf } from '../model/balances'
+import {
+  bookCollection,
+  collections,
+  collectionStatus,
+  correctCollection,
+  createCollection,
+  payTypes,
+  type Payment,
+} from '../model/collections'
+import { collectionRecord } from '../model/contract-replies'
+import { isInForce } from '../model/contracts'
+import { dataType, peopleInScope, permittedCollection, permittedContract } from '../model/customer-access'
+import { switchesOf } from '../model/customer-settings'
+import { customers } from '../model/customers'
+
+const path = '/manage/receivables/mall'
+/** The contract's page shows its collections too. */
+const mayRead = ['money_back_use', 'contract_use'] as const
+
+const orders = {
+  updated_at: payment => payment.updated_at,
+  created_at: payment => payment.created_at,
+} satisfies Orders<Payment>
+
+const listFields = {
+  ...paging,
+  data_type: dataType,
+  status: read.oneOf(Object.values(collectionStatus)).optional(),
+  contract_id: read.id().optional(),
+  customer_id: read.id().optional(),
+  /** The customer's. */
+  name: read.text(100),
+  order_field: read.entryOf(orders).or(orders.updated_at),
+  order_type: direction,
+}
+
+const saveFields = {
+  id: read.id().optional(),
+  contract_id: read.id().required('请关联合同'),
+  money: read.money({ min: 0.01 }).called('收款金额').required('请填写回款金额'),
+  type: read.oneOf(payTypes).required('请选择付款方式'),
+  // A day that was picked has no time.
+  return_time: read
+    .dateTime()
+    .required('请选择付款时间')
+    .map(time => time.slice(0, 16).replace(' 00:00', '')),
+  ...read.ifSent({ file_path: read.storedPaths(9), remark: read.text(200).called('备注') }),
+}
+
+/** What the list's tabs divide: all collections of one contract, or else those that the people in scope recorded. */
+function listed(query: read.Input<typeof listFields>, call: Call): Payment[] {
+  const { contract_id, customer_id } = query
+  const company_id = call.company.id
+  if (contract_id) permittedContract(call, contract_id)
+  const scope = peopleInScope(call, 'contract_data', query.data_type)
+  const named = new Set(
+    customers(call.db)
+      .list({ company_id }, ({ name }) => matches(query.name, name))
+      .map(({ id }) => id),
+  )
+  return collections(call.db).list(
+    { company_id, contract_id, customer_id },
+    payment => (contract_id !== undefined || scope.has(payment.creator_id)) && named.has(payment.customer_id),
+  )
+}
+
+function countsOf(payments: Payment[]): CollectionCounts {
+  const count = (wanted: number) => payments.filter(({ status }) => status === wanted).length
+  return {
+    customer_sp_yes: count(collectionStatus.passed),
+    customer_sp_ing: count(collectionStatus.inApproval),
+    customer_sp_no: count(collectionStatus.refused),
+    customer_sp_revoke: count(collectionStatus.revoked),
+  }
+}
+
+export default (api: Api): void => {
+  api.get(`${path}/getList`, mayRead, listFields, (query, call): CollectionList => {
+    const all = listed(query, call)
+    const found = all.filter(({ status }) => !query.status || status === query.status)
+    const ledger = ledgerOf(call.db, call.company.id)
+    const page = paged(sorted(found, query.order_field, query.order_type), query)
+    return {
+      ...mapPage(page, payment => collectionRecord(call, payment, ledger)),
+      stat_list: { ...countsOf(all), money: fromCents(sum(found.map(({ money }) => money))) },
+      stat_day_list: countsOf(all.filter(({ created_at }) => created_at.startsWith(day(call.now)))),
+    }
+  })
+
+  api.get(`${path}/detail`, mayRead, { id: read.id() }, ({ id }, call): CollectionRecord =>
+    collectionRecord(call, permittedCollection(call, id), ledgerOf(call.db, call.company.id)),
+  )
+
+  api.post(
+    `${path}/addOrUpdate`,
+    'money_back_use',
+    saveFields,
+    ({ id, file_path, remark, ...paid }, call) => {
+      const { db, now, company } = call
+      const before = id ? permittedCollection(call, id) : undefined
+      const contract = permittedContract(call, paid.contract_id)
+      if (!isInForce(contract)) throw refuse('只有生效中的合同可以添加收款')
+      checkCovered(contractBalance(db, contract, id), paid.money, '收款金额')
+
+      const fields = {
+        ...paid,
+        company_id: company.id,
+        customer_id: contract.customer_id,
+        file_paths: file_path ?? before?.file_paths ?? [],
+        remark: remark ?? before?.remark ?? '',
+      }
+      if (before) {
+        withdrawOpenRun(db, now, ApprovalKind.collection, before.id)
+        correctCollection(call, before, fields)
+      }
+      const saved = before ?? createCollection(call, fields)
+      if (!switchesOf(db, company.id).collections) bookCollection(call, saved.id)
+      const flow_id = templateOf(db, company.id, ApprovalKind.collection)?.id ?? 0
+      return { id: saved.id, number: saved.number, flow_id }
+    },
+  )
+}

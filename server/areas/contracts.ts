@@ -1,0 +1,107 @@
+import type { LogLine } from '../../src/store/records/common'
+import type { ContractDetail } from '../../src/store/records/contracts'
+import { refuse, type Api, type Call } from '../frame/api'
+import * as read from '../frame/read'
+import { inYuan } from '../model/amounts'
+import { ApprovalKind, runsOf, templateOf, withdrawOpenRun } from '../model/approvals'
+import { checkCovered, contractBalance } from '../model/balances'
+import { collectionRun, collections, collectionStatus } from '../model/collections'
+import { contractRecord, logLines } from '../model/contract-replies'
+import {
+  contractLog,
+  contractStatus,
+  createContract,
+  editContract,
+  isInForce,
+  setStage,
+  signWithoutApproval,
+  stages,
+  waive,
+  type Contract,
+} from '../model/contracts'
+import { permittedContract } from '../model/customer-access'
+import { switchesOf } from '../model/customer-settings'
+import { checkedTerms, formFields } from './contracts/form'
+
+const path = '/manage/contract'
+const byId = { id: read.id() }
+
+const needsApproval = ({ db, company }: Call) => switchesOf(db, company.id).contracts
+const logOf = ({ db }: Call, { id, company_id }: Contract) =>
+  contractLog(db).list({ company_id, contract_id: id })
+const collectionsOf = ({ db }: Call, { id, company_id }: Contract) =>
+  collections(db).list({ company_id, contract_id: id })
+
+/** Ends a contract for good, and with it the approval of its collections. */
+function terminate(call: Call, contract: Contract, refund: number): void {
+  const { collected } = contractBalance(call.db, contract)
+  if (refund > collected) throw refuse(`退款金额不能超过已收款 ${inYuan(collected)}`)
+  setStage(call, contract, contractStatus.terminated, refund)
+  for (const { id, status } of collectionsOf(call, contract)) {
+    if (status !== collectionStatus.inApproval) continue
+    withdrawOpenRun(call.db, call.now, ApprovalKind.collection, id)
+    collectionRun.revoked(call, id)
+  }
+}
+
+export default (api: Api): void => {
+  api.get(`${path}/mall/detail`, 'contract_use', byId, ({ id }, call): ContractDetail => {
+    const contract = permittedContract(call, id)
+    return {
+      ...contractRecord(call, contract, contractBalance(call.db, contract)),
+      returned_money_count: collectionsOf(call, contract).length,
+      approve_count: runsOf(call.db, ApprovalKind.contract, id).length,
+      operate_count: logOf(call, contract).length,
+    }
+  })
+
+  api.get(`${path}/operate/getList`, 'contract_use', byId, ({ id }, call): { list: LogLine[] } => ({
+    list: logLines(call, logOf(call, permittedContract(call, id))),
+  }))
+
+  api.get(`${path}/mall/getApproveInfo`, 'contract_use', {}, (_, { db, company }) => ({
+    flow_id: templateOf(db, company.id, ApprovalKind.contract)?.id ?? 0,
+  }))
+
+  // `no_approve` 1 submits it. Where it needs approval, it stays a draft until its run is started.
+  const saveFields = { ...formFields, id: read.id().optional(), no_approve: read.flag() }
+  api.post(
+    `${path}/mall/addOrUpdate`,
+    'contract_use',
+    saveFields,
+    ({ id, no_approve: submitted, ...form }, call) => {
+      const before = id ? permittedContract(call, id) : undefined
+      const terms = checkedTerms(call, form, before)
+      const contract = before
+        ? editContract(call, before, terms)
+        : createContract(call, { ...terms, company_id: call.company.id })
+      if (submitted && !isInForce(contract) && !needsApproval(call)) signWithoutApproval(call, contract)
+      return { id: contract.id, number: contract.number }
+    },
+  )
+
+  api.post(`${path}/mall/addEffect`, 'contract_use', byId, ({ id }, call) => {
+    const contract = permittedContract(call, id)
+    if (needsApproval(call)) throw refuse('合同需要审批，请提交审核')
+    signWithoutApproval(call, contract)
+  })
+
+  const stageFields = {
+    ...byId,
+    status: read.oneOf(stages),
+    refund_money: read.money().called('退款金额').or(0),
+  }
+  api.post(`${path}/mall/updateStatus`, 'contract_use', stageFields, ({ id, status, refund_money }, call) => {
+    const contract = permittedContract(call, id)
+    if (status === contractStatus.terminated) terminate(call, contract, refund_money)
+    else setStage(call, contract, status)
+  })
+
+  const waiverFields = { ...byId, reduction_money: read.money({ min: 0.01 }).called('减免金额') }
+  api.post(`${path}/mall/updateMoney`, 'contract_use', waiverFields, ({ id, reduction_money }, call) => {
+    const contract = permittedContract(call, id)
+    if (!isInForce(contract)) throw refuse('只有生效中的合同可以减免金额')
+    checkCovered(contractBalance(call.db, contract), reduction_money, '减免金额')
+    waive(call, contract, reduction_money)
+  })
+}

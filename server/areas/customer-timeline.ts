@@ -1,0 +1,108 @@
+import type { LogLine } from '../../src/store/records/common'
+import type { CustomerFollowUps, CustomerNews } from '../../src/store/records/customers'
+import { own, refuse, type Api, type Call } from '../frame/api'
+import { mapPage, paged, paging } from '../frame/pages'
+import * as read from '../frame/read'
+import { logLines } from '../model/contract-replies'
+import { permittedCustomer } from '../model/customer-access'
+import {
+  customerEvents,
+  customerLog,
+  eventKindNames,
+  eventKinds,
+  latestFirst,
+  logCustomer,
+  type TimelineEntry,
+} from '../model/customer-events'
+import { eventReplies } from '../model/customer-replies'
+import { followTags } from '../model/customer-settings'
+import { addNews } from '../model/customers'
+
+const path = '/manage/customer'
+const ofCustomer = { customer_id: read.id() }
+const listFields = { ...ofCustomer, ...paging, type: read.id().optional() }
+
+const followUpFields = {
+  ...ofCustomer,
+  type: read.id().optional(),
+  content: read.text(500).called('跟进内容'),
+  file_path: read.storedPaths(9),
+  address: read.text(200).called('地址'),
+  longitude: read.decimal(-180, 180).or(0),
+  latitude: read.decimal(-90, 90).or(0),
+}
+
+/** The log's page asks for no further rows, and every opening of the customer adds one. */
+const LOG_LENGTH = 200
+
+const timelineOf = (call: Call, id: number) =>
+  latestFirst(
+    customerEvents(call.db).list({
+      company_id: call.company.id,
+      customer_id: permittedCustomer(call, id).id,
+    }),
+  )
+
+/** Among follow-ups the `type` is the tag, but for calls. */
+const followUpType = ({ kind, tag_id }: TimelineEntry) => (kind === eventKinds.call ? kind : tag_id)
+
+export default (api: Api): void => {
+  api.get(`${path}/dynamic/getList`, 'customer_use', listFields, (input, call): CustomerNews => {
+    const entries = timelineOf(call, input.customer_id)
+    const ofKind = (wanted = 0) => entries.filter(({ kind }) => !wanted || kind === wanted)
+    const kinds = Object.values(eventKinds)
+      .map(id => ({ id, name: eventKindNames[id]!, count: ofKind(id).length }))
+      .filter(({ count }) => count > 0)
+    return {
+      dynamic_list: mapPage(paged(ofKind(input.type), input), eventReplies(call)),
+      type_list: [{ id: 0, name: '全部', count: entries.length }, ...kinds],
+      total: entries.length,
+    }
+  })
+
+  api.get(`${path}/follow/getList`, 'customer_use', listFields, (input, call): CustomerFollowUps => {
+    const entries = timelineOf(call, input.customer_id).filter(
+      ({ kind }) => kind === eventKinds.followUp || kind === eventKinds.call,
+    )
+    const ofType = (wanted = 0) => entries.filter(entry => !wanted || followUpType(entry) === wanted)
+    const reply = eventReplies(call)
+    return {
+      typeList: followTags(call.db)
+        .list({ company_id: call.company.id })
+        .map(({ id, name }) => ({ id, name, count: ofType(id).length })),
+      followList: mapPage(paged(ofType(input.type), input), entry => ({
+        ...reply(entry),
+        type: followUpType(entry),
+      })),
+    }
+  })
+
+  api.post(`${path}/follow/addOrUpdate`, 'customer_use', followUpFields, (input, call) => {
+    const { customer_id, type, file_path: file_paths, ...written } = input
+    const customer = permittedCustomer(call, customer_id)
+    if (!written.content && !file_paths.length) throw refuse('请填写跟进内容')
+    const tag = type ? own(followTags(call.db), type, call.company, '跟进标签不存在或已删除') : undefined
+    addNews(call, customer_id, {
+      ...written,
+      kind: eventKinds.followUp,
+      tag_id: tag?.id ?? 0,
+      title: tag?.name ?? '跟进',
+      file_paths,
+    })
+    logCustomer(call, customer, '添加了跟进记录')
+  })
+
+  api.post(
+    `${path}/operate/add`,
+    'customer_use',
+    { ...ofCustomer, log_type: read.oneOf([1]).or(1) },
+    (input, call) => logCustomer(call, permittedCustomer(call, input.customer_id), '查看了客户'),
+  )
+
+  api.get(`${path}/operate/getList`, 'customer_use', ofCustomer, (input, call): { list: LogLine[] } => {
+    const { id, company_id } = permittedCustomer(call, input.customer_id)
+    return {
+      list: logLines(call, customerLog(call.db).list({ company_id, customer_id: id })).slice(0, LOG_LENGTH),
+    }
+  })
+}

@@ -1,0 +1,87 @@
+import type { LogLine } from '../../src/store/records/common'
+import type { CollectionRecord, ContractRecord } from '../../src/store/records/contracts'
+import { fromCents } from '../../src/utils/money'
+import type { Call } from '../frame/api'
+import type { Balance, Ledger } from './balances'
+import { collectionStatusNames, payTypeNames, type Payment } from './collections'
+import {
+  contractStatusNames,
+  extraField,
+  isConcluded,
+  type Contract,
+  type ContractLogLine,
+} from './contracts'
+import { latestFirst } from './customer-events'
+import { customers } from './customers'
+import { memberOf, namesOf } from './organisation'
+
+export function contractRecord({ db, link }: Call, contract: Contract, balance: Balance): ContractRecord {
+  const { id, number, title, type, status, sign_id, sign_at, is_first, pay_type, remark, first_id } = contract
+  const customer = customers(db).get(contract.customer_id)!
+  const status_name = contractStatusNames[status]!
+  return {
+    id,
+    number,
+    title,
+    type,
+    status,
+    status_name,
+    index_name: isConcluded(contract) ? status_name : '未生效',
+    client: { id: customer.id, name: customer.name, mobile: customer.mobile },
+    sign_id,
+    sign_name: memberOf(db, contract.company_id, sign_id)?.name,
+    sign_at,
+    money: fromCents(contract.money),
+    receivables: fromCents(balance.collected),
+    unreceivables: fromCents(balance.owed),
+    reduction_money: fromCents(contract.reduction_money),
+    service_money: fromCents(contract.service_money),
+    ensure_money: fromCents(contract.ensure_money),
+    is_first,
+    first_price: fromCents(contract.first_price),
+    pay_type,
+    basics_file_path: contract.basics_file_paths.map(link),
+    pay_file_path: contract.pay_file_paths.map(link),
+    data_list: contract.extra_fields,
+    address: extraField(contract, 'address')?.value,
+    remark,
+    first_id,
+  }
+}
+
+export function collectionRecord({ db, link }: Call, payment: Payment, ledger: Ledger): CollectionRecord {
+  const { id, number, type, status, refuse_reason, approve_id, return_time, remark } = payment
+  const contract = ledger.contractsOf(payment.customer_id).find(({ id }) => id === payment.contract_id)!
+  return {
+    id,
+    number,
+    type,
+    type_name: payTypeNames[type]!,
+    status,
+    status_name: collectionStatusNames[status]!,
+    refuse_reason,
+    approve_id,
+    money: fromCents(payment.money),
+    return_time,
+    contract: {
+      id: contract.id,
+      title: contract.title,
+      number: contract.number,
+      money: fromCents(contract.money),
+      unreceivables: fromCents(ledger.ofContract(contract).owed),
+    },
+    customer: { id: payment.customer_id, name: customers(db).get(payment.customer_id)!.name },
+    file_path: payment.file_paths.map(link),
+    remark,
+  }
+}
+
+/** The operation log of a contract or a customer, the latest line first. */
+export function logLines({ db, company }: Call, lines: Omit<ContractLogLine, 'contract_id'>[]): LogLine[] {
+  const nameOf = namesOf(db, company.id)
+  return latestFirst(lines).map(({ created_at, user_id, desc }) => ({
+    created_at,
+    username: nameOf(user_id),
+    desc,
+  }))
+}
