@@ -1,30 +1,16 @@
 import type { Named, PageData } from '../../src/store/records/common'
-import type { PartnerRecord, SourceKind as KindRecord } from '../../src/store/records/sources'
+import type { PartnerRecord } from '../../src/store/records/sources'
 import { own, refuse, type Api, type Call } from '../frame/api'
-import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
+import { matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
-import { simpleRecords } from '../frame/simple-records'
 import { stamp } from '../frame/time'
 import { colleague, namesOf, teamOf } from '../model/organisation'
-import { partnerLog, partners, partnerTags, partnerTagsOf, type Partner } from '../model/partners'
-import { isNamedAsSource, yieldsOf } from '../model/sources'
+import { partnerLog, partners, partnerTags, type Partner } from '../model/partners'
+import { isNamedAsSource } from '../model/sources'
 import { SourceKind } from '../model/system-tags'
-import {
-  anyWanted,
-  inPeriod,
-  periodFields,
-  pinField,
-  pinnedFirst,
-  someNames,
-  withPin,
-} from './clues/list-parts'
+import { anyWanted, inPeriod, periodFields, pinField, pinnedFirst, withPin } from './clues/list-parts'
+import { findTag, path, recordsFor, use, useOrPick } from './partners/shared'
 
-const path = '/manage/clue/partner'
-const use = 'cooperative_partner_use'
-/** The forms of leads and customers offer partners as sources. */
-const useOrPick = [use, 'clue_use', 'customer_use'] as const
-
-type Listed = PartnerRecord & Pick<Partner, 'created_at' | 'top_user_ids'>
 const orders = {
   1: ['clue_count', 'desc'],
   2: ['clue_count', 'asc'],
@@ -68,21 +54,6 @@ const saveFields = {
   }),
 }
 
-function recordsFor({ db, company, user }: Call): (partner: Partner) => Listed {
-  const nameOf = namesOf(db, company.id)
-  const yieldOf = yieldsOf(db, company.id, SourceKind.partner)
-  const tags = partnerTagsOf(db, company.id)
-  return ({ tag_id, introducer_id, ...partner }) => ({
-    ...partner,
-    ...yieldOf(partner.id),
-    clue_partner_tag_id: tag_id,
-    tag_name: tags.find(({ id }) => id === tag_id)?.name ?? '',
-    user_id: introducer_id,
-    import_name: nameOf(introducer_id),
-    is_top: partner.top_user_ids.includes(user.id) ? 1 : 2,
-  })
-}
-
 const findPartner = ({ db, company }: Call, id: number) =>
   own(partners(db), id, company, '合作伙伴不存在或已删除')
 
@@ -93,15 +64,6 @@ function changeablePartner(call: Call, id: number): Partner {
   if (team.has(partner.creator_id) || team.has(partner.introducer_id)) return partner
   throw refuse('只有创建人、引入人及其上级可以修改该合作伙伴')
 }
-
-function findTag({ db, company }: Call, id: number) {
-  const tag = partnerTagsOf(db, company.id).find(tag => tag.id === id)
-  if (!tag) throw refuse('合作类型不存在或已删除')
-  return tag
-}
-
-const partnersWith = ({ db, company }: Call, tag_id: number) =>
-  partners(db).list({ company_id: company.id, tag_id })
 
 function save(
   { id, clue_partner_tag_id, user_id, ...texts }: read.Input<typeof saveFields>,
@@ -145,39 +107,7 @@ function save(
   return after
 }
 
-function declareTags(api: Api): void {
-  api.get(`${path}/getTagList`, useOrPick, {}, (_, { db, company }) => partnerTagsOf(db, company.id))
-
-  api.get(`${path}/getTagPageList`, use, paging, (query, call): PageData<KindRecord> =>
-    mapPage(paged(partnerTagsOf(call.db, call.company.id), query), tag => {
-      const carriers = partnersWith(call, tag.id)
-      return { ...tag, count: carriers.length, content: someNames(carriers) }
-    }),
-  )
-
-  api.get(`${path}/tagDetail`, use, { id: read.id() }, ({ id }, call) => {
-    const list = partnersWith(call, id).map(recordsFor(call))
-    return { name: findTag(call, id).name, count: list.length, list }
-  })
-
-  simpleRecords(api, path, {
-    rows: partnerTags,
-    title: '自定义标签',
-    needs: { view: use, change: 'cooperative_partner_setting' },
-    calls: { save: 'addOrUpdateTag', remove: 'deleteTag' },
-    blank: () => ({}),
-    check({ name }, { db }) {
-      if (partnerTags(db).find({ company_id: 0, name })) throw refuse('已有同名的系统标签')
-    },
-    beforeRemove({ id }, call) {
-      if (partnersWith(call, id).length) throw refuse('该标签下还有合作伙伴，不能删除')
-    },
-  })
-}
-
 export default (api: Api): void => {
-  declareTags(api)
-
   api.get(`${path}/getPageList`, use, listFields, (query, call): PageData<PartnerRecord> => {
     const wasUpdated = inPeriod(query, call.now)
     const found = partners(call.db).list(

@@ -7,7 +7,7 @@ import { appointments, ReminderType } from '../model/reminders'
 import { nth } from './clues/households'
 import { brand } from './organisation'
 
-export const after = ['clues', 'customers']
+export const after = ['clues', 'customers', 'contracts']
 
 const meetings = [
   ['带上橡木和胡桃木色卡，上门量房', '10:00'],

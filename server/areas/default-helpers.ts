@@ -1,0 +1,55 @@
+import type { TypePolicyRecord, TypePolicyRow } from '../../src/store/records/clues'
+import { type Api } from '../frame/api'
+import * as read from '../frame/read'
+import { clueTypesOf } from '../model/clue-fields'
+import { changeRules, rulesOf } from '../model/clue-rules'
+import { clueTypes } from '../model/clues'
+import { checkStaff, peopleFor, typeField } from './clues/rule-parts'
+
+const path = '/manage/clue/typePolicy'
+
+const helperRuleFields = {
+  type: typeField,
+  user_ids: read.ids(),
+  auto_assign: read.oneOf([0, 1]).or(0),
+  auto_user_ids: read.ids(),
+}
+
+export default (api: Api): void => {
+  api.get(`${path}/getPageList`, 'clue_use', {}, (_, call): { list: TypePolicyRow[] } => {
+    const { helper_rules } = rulesOf(call.db, call.company.id)
+    const peopleOf = peopleFor(call)
+    return {
+      list: clueTypesOf(call.company).flatMap(type => {
+        const rule = helper_rules[type]
+        if (!rule) return []
+        const names = peopleOf(rule.user_ids).map(({ name }) => name)
+        return { type, type_name: clueTypes[type]!, stat_user: names.length, user_desc: names.join('、') }
+      }),
+    }
+  })
+
+  // The page of a customer's collaborators offers the same people.
+  api.get(
+    `${path}/detail`,
+    ['clue_use', 'customer_use'],
+    { type: typeField },
+    ({ type }, call): TypePolicyRecord => {
+      const rule = rulesOf(call.db, call.company.id).helper_rules[type]
+      const peopleOf = peopleFor(call)
+      return {
+        type,
+        type_name: clueTypes[type]!,
+        user_list: peopleOf(rule?.user_ids ?? []),
+        auto_assign: rule?.auto_assign ?? 1,
+        auto_user_list: peopleOf(rule?.auto_user_ids ?? []),
+      }
+    },
+  )
+
+  api.post(`${path}/addOrUpdate`, 'clue_setting', helperRuleFields, ({ type, ...rule }, call) => {
+    const { db, company } = call
+    checkStaff(call, [...rule.user_ids, ...rule.auto_user_ids])
+    changeRules(db, company.id, { helper_rules: { ...rulesOf(db, company.id).helper_rules, [type]: rule } })
+  })
+}

@@ -1,0 +1,16 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { initialOf } from './initials'
+
+test.each(
+  Object.entries({
+    安然: 'A',
+    白雪: 'B',
+    吴四: 'W',
+    左岸: 'Z',
+    曾小琴: 'Z',
+    kevin: 'K',
+    '8栋': '#',
+    '': '#',
+  }),
+)('"%s" is listed under %s', (name, letter) => expect(initialOf(name)).toBe(letter))
