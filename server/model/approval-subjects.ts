@@ -4,7 +4,7 @@ import type { Acting } from './acting'
 import { ApprovalKind, lastRunOf, RunStatus, type RunField } from './approvals'
 import { claims, usageName, type Claim } from './claims'
 import { collectionRun, collections, payTypeNames } from './collections'
-import { contractRun, contracts, contractTypeNames } from './contracts'
+import { contractRun, contracts, contractTypeNames, hasFirstPayment } from './contracts'
 import { permittedCollection, permittedContract, permittedCustomer } from './customer-access'
 import { customers } from './customers'
 import { memberOf, teamOf } from './organisation'
@@ -56,7 +56,7 @@ const contract: Subject = {
       ...record.extra_fields.map(({ name, value }) => ({ name, text: value })),
       ...(record.service_money || record.ensure_money ? fees : []),
       { name: '合同附件', paths: record.basics_file_paths },
-      ...(record.is_first === 2 ? firstPayment : []),
+      ...(hasFirstPayment(record) ? firstPayment : []),
       { name: '备注', text: record.remark },
     ]
     return { customer_name, fields: fields.filter(isFilled) }

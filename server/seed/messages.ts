@@ -71,7 +71,7 @@ const texts: Text[] = [
   {
     type: 6,
     title: '合同审批待您处理',
-    content: '李二提交了合同“绿地香颂12幢 全屋实木地板”，金额 38,600.00 元。',
+    content: '李二提交了合同“楼梯踏步板”，金额 38,600.00 元。',
     msg_level: 2,
     scene_id: 453,
     page: approvals,
@@ -79,7 +79,7 @@ const texts: Text[] = [
   {
     type: 6,
     title: '报销审批已通过',
-    content: '您提交的报销“9月客户拜访交通费”已通过审批。',
+    content: '您提交的报销申请已通过审批。',
     page: approvals,
   },
   {
