@@ -8,7 +8,7 @@ import { Api, type Area } from './frame/api'
 import type { Services } from './frame/calls'
 import { Database } from './frame/database'
 import { fileStore } from './frame/files'
-import { Proofs, type Sent } from './frame/proofs'
+import { Proofs, type OutboxEntry } from './frame/proofs'
 import { router } from './frame/router'
 import { fill, inOrder, seededVersion, type Seed } from './frame/seeds'
 import { Clock } from './frame/time'
@@ -33,7 +33,7 @@ export interface Options {
 export interface Server extends Services {
   url: string
   /** What was sent to phones and drawn as captchas; the latest comes last. */
-  outbox: readonly Sent[]
+  outbox: readonly OutboxEntry[]
   close(): Promise<void>
 }
 

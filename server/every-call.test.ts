@@ -22,7 +22,7 @@ describe.each(api.server.api.calls.map(call => [call.path, call] as const))('%s'
   test('survives missing and spoilt input', { timeout: 30_000 }, () => {
     const [{ input }] = workingInputs(call)
     attempt(call, {})
-    for (const [field, { rules }] of Object.entries(call.fields ?? {})) {
+    for (const [field, { rules }] of Object.entries(call.fields)) {
       for (const value of [undefined, ...junk]) attempt(call, { ...input, [field]: value })
       const { isRefused } = attempt(call, { ...input, [field]: endlessText })
       expect(isRefused || rules.takesAnything, `${field} takes a text of any length`).toBe(true)

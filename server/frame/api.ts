@@ -1,3 +1,4 @@
+import { types } from 'node:util'
 import type { Right } from '../../src/store/records/rights'
 import type { Company, Member, Person } from '../model/organisation'
 import type { Collection, Database, Row } from './database'
@@ -7,7 +8,6 @@ import type { Fields, Input, RawInput } from './reader'
 import { refuse } from './refusal'
 
 export { refuse } from './refusal'
-export type { UploadedFile } from './files'
 export type { Seeding } from './seeds'
 
 /** What a call may use besides its input. */
@@ -36,37 +36,17 @@ export interface Call extends OpenCall {
 /** Who may make a call; of a list of rights, one is enough. */
 export type Needs = 'any member' | 'admin' | 'owner' | Right | readonly Right[]
 
-/** @deprecated */
-export interface OldNeeds {
-  admin?: true
-  owner?: true
-  right?: Right
-}
-
 type Method = 'GET' | 'POST'
 
 export interface DeclaredCall {
   method: Method
   path: string
   needs: Needs | 'no sign-in'
-  fields?: Fields
+  fields: Fields
   run: (input: RawInput, call: Call) => unknown
 }
 
 type Handler<F, C> = (input: Input<F>, call: C) => unknown
-type OldHandler<C> = (params: RawInput, call: C) => unknown
-type Declare = {
-  /** @deprecated */
-  (path: string, run: OldHandler<Call>): void
-  /** @deprecated */
-  (path: string, needs: OldNeeds, run: OldHandler<Call>): void
-  <F extends Fields>(path: string, needs: Needs, fields: F, run: Handler<F, Call>): void
-}
-type DeclareOpen = {
-  /** @deprecated */
-  (path: string, run: OldHandler<OpenCall>): void
-  <F extends Fields>(path: string, fields: F, run: Handler<F, OpenCall>): void
-}
 
 export interface NewCompany {
   db: Database
@@ -79,48 +59,34 @@ export class Api {
   readonly calls: DeclaredCall[] = []
   readonly companySetUps: ((created: NewCompany) => void)[] = []
 
-  private add(
-    method: Method,
-    path: string,
-    needs: DeclaredCall['needs'],
-    fields: Fields | undefined,
-    run: unknown,
-  ) {
-    if (this.calls.some(call => call.path === path && call.method === method))
-      throw new Error(`${method} ${path} is declared twice`)
-    if (Object.prototype.toString.call(run) === '[object AsyncFunction]')
-      throw new Error(`${path} has an async handler, whose writes would escape its transaction`)
-    this.calls.push({ method, path, needs, fields, run: run as DeclaredCall['run'] })
-  }
-
-  private declare(method: Method): Declare {
-    return (path: string, ...rest: unknown[]) => {
-      if (rest.length === 3) return this.add(method, path, rest[0] as Needs, rest[1] as Fields, rest[2])
-      const { owner, admin, right } = (rest.length === 2 ? rest[0] : {}) as OldNeeds
-      this.add(
-        method,
-        path,
-        owner ? 'owner' : admin ? 'admin' : (right ?? 'any member'),
-        undefined,
-        rest.at(-1),
-      )
-    }
-  }
-
-  private declareOpen(method: Method): DeclareOpen {
-    return (path: string, ...rest: unknown[]) =>
-      this.add(method, path, 'no sign-in', rest.at(-2) as Fields | undefined, rest.at(-1))
-  }
-
-  readonly get = this.declare('GET')
-  readonly post = this.declare('POST')
+  readonly get = this.declarer('GET')
+  readonly post = this.declarer('POST')
 
   /** For calls that need no sign-in. */
-  readonly open = { get: this.declareOpen('GET'), post: this.declareOpen('POST') }
+  readonly open = { get: this.openDeclarer('GET'), post: this.openDeclarer('POST') }
 
   /** Gives every company that registers what this area needs in it: rules, tags, templates. */
   onNewCompany(setUp: (created: NewCompany) => void): void {
     this.companySetUps.push(setUp)
+  }
+
+  private declarer(method: Method) {
+    return <F extends Fields>(path: string, needs: Needs, fields: F, run: Handler<F, Call>): void =>
+      this.add({ method, path, needs, fields, run: run as DeclaredCall['run'] })
+  }
+
+  private openDeclarer(method: Method) {
+    return <F extends Fields>(path: string, fields: F, run: Handler<F, OpenCall>): void =>
+      this.add({ method, path, needs: 'no sign-in', fields, run: run as DeclaredCall['run'] })
+  }
+
+  private add(call: DeclaredCall): void {
+    const { method, path, run } = call
+    if (this.calls.some(other => other.path === path && other.method === method))
+      throw new Error(`${method} ${path} is declared twice`)
+    if (types.isAsyncFunction(run))
+      throw new Error(`${path} has an async handler, whose writes would escape its transaction`)
+    this.calls.push(call)
   }
 }
 

@@ -59,6 +59,6 @@ export function perform(services: Services, declared: DeclaredCall, raw: RawInpu
   }
   return db.write(() => {
     const call = { ...open, ...admit(db, declared, caller.token) } as Call
-    return declared.run(declared.fields ? readFields(declared.fields, raw) : raw, call)
+    return declared.run(readFields(declared.fields, raw), call)
   })
 }

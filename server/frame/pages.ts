@@ -1,23 +1,17 @@
 import type { PageData } from '../../src/store/records/common'
-import { num } from './params'
 import * as read from './read'
 
 /** The fields of a list that comes in pages. */
 export const paging = { page: read.whole(1, 100_000).or(1), size: read.whole(1, 100_000).or(10) }
 
 /** One page of the rows, with what lists tell about the others. */
-export function paged<T>(
-  rows: readonly T[],
-  { page, size }: { page?: unknown; size?: unknown },
-): PageData<T> {
-  const perPage = Math.max(1, num(size) || 10)
-  const number = Math.max(1, num(page) || 1)
+export function paged<T>(rows: readonly T[], { page, size }: read.Input<typeof paging>): PageData<T> {
   return {
-    list: rows.slice((number - 1) * perPage, number * perPage),
+    list: rows.slice((page - 1) * size, page * size),
     total: rows.length,
-    page: number,
-    size: perPage,
-    page_count: Math.ceil(rows.length / perPage),
+    page,
+    size,
+    page_count: Math.ceil(rows.length / size),
   }
 }
 
@@ -49,10 +43,8 @@ export function sorted<T extends { id: number }>(
 }
 
 /** Whether one of the texts holds what was searched for, whatever its case and blanks. */
-export function matches(search: unknown, ...texts: string[]): boolean {
-  const plain = (value: unknown) =>
-    String(value ?? '')
-      .replace(/\s/g, '')
-      .toLowerCase()
-  return texts.some(text => plain(text).includes(plain(search)))
+export function matches(search: string | undefined, ...texts: string[]): boolean {
+  const plain = (text = '') => text.replace(/\s/g, '').toLowerCase()
+  const wanted = plain(search)
+  return texts.some(text => plain(text).includes(wanted))
 }

@@ -112,7 +112,7 @@ export function prober(services: Services, token: string) {
 
   /** Begins with ids of nothing and replaces them one by one, by what the handler looks them up in. */
   function workingInput(call: DeclaredCall, variant: number): WorkingInput {
-    let input = exampleOf(call.fields ?? {}, UNUSED_ID + variant)
+    let input = exampleOf(call.fields, UNUSED_ID + variant)
     const ways = idsIn(input).map(({ way }) => way)
     for (const [place, way] of ways.entries()) input = withValue(input, way, UNUSED_ID + place)
     for (let open = idsIn(input); open.length; open = idsIn(input)) {

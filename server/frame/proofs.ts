@@ -1,7 +1,6 @@
 import { randomInt, randomUUID } from 'node:crypto'
-import { refuse } from './api'
+import { refuse } from './refusal'
 import { drawCaptcha } from './captcha'
-import { isMobile, text, type Params } from './params'
 import * as read from './read'
 import { minutes, type Clock } from './time'
 
@@ -20,7 +19,7 @@ export const codeRequestFields = {
 export const proofFields = { sms_code_key: read.text(64), verify_code: read.text(20) }
 
 /** What was sent to somebody, as only this machine may see it. */
-export interface Sent {
+export interface OutboxEntry {
   kind: 'sms' | 'captcha'
   key: string
   /** The code of a text message, or what stands in the picture. */
@@ -29,7 +28,7 @@ export interface Sent {
   scene?: string
 }
 
-interface Proof extends Sent {
+interface Proof extends OutboxEntry {
   expires: number
   tries: number
 }
@@ -40,7 +39,7 @@ const MOST_KEPT = 1000
 /** Text message codes and captcha pictures: what they prove, for how long and how often. */
 export class Proofs {
   /** The latest comes last. */
-  readonly outbox: Sent[] = []
+  readonly outbox: OutboxEntry[] = []
   private readonly open = new Map<string, Proof>()
 
   constructor(
@@ -48,19 +47,19 @@ export class Proofs {
     private readonly tell: (line: string) => void,
   ) {}
 
-  private add(sent: Omit<Sent, 'key'>, valid: number): string {
+  private add(entry: Omit<OutboxEntry, 'key'>, valid: number): string {
     const key = randomUUID()
-    this.outbox.push({ ...sent, key })
-    this.open.set(key, { ...sent, key, expires: this.clock.now().getTime() + valid, tries: 0 })
+    this.outbox.push({ ...entry, key })
+    this.open.set(key, { ...entry, key, expires: this.clock.now().getTime() + valid, tries: 0 })
     if (this.outbox.length > MOST_KEPT) this.open.delete(this.outbox.shift()!.key)
     return key
   }
 
-  private read(key: unknown, kind: Sent['kind']): Proof | undefined {
-    const proof = this.open.get(text(key))
-    const valid =
+  private stillValid(key: string, kind: OutboxEntry['kind']): Proof | undefined {
+    const proof = this.open.get(key)
+    const isValid =
       proof?.kind === kind && proof.tries < MOST_TRIES && this.clock.now().getTime() < proof.expires
-    return valid ? proof : undefined
+    return isValid ? proof : undefined
   }
 
   captcha(): { captcha_key: string; captcha_image_content: string } {
@@ -72,30 +71,32 @@ export class Proofs {
   }
 
   /** Sends a code by text message; signing in and registering ask for a captcha first. */
-  send({ phone, scene, captcha_key, captcha_code }: Params): { sms_code_key: string } {
-    if (!isMobile(text(phone))) throw refuse('请输入正确的手机号')
-    if (!scenes.includes(text(scene))) throw refuse('短信场景不正确')
+  send({ phone, scene, captcha_key, captcha_code }: read.Input<typeof codeRequestFields>): {
+    sms_code_key: string
+  } {
+    if (!read.isMobile(phone)) throw refuse('请输入正确的手机号')
+    if (!scenes.includes(scene)) throw refuse('短信场景不正确')
     if (scene !== 'code_change') this.checkCaptcha(captcha_key, captcha_code)
     const code = String(randomInt(1_000_000)).padStart(6, '0')
-    this.tell(`短信 → ${text(phone)}：验证码 ${code}，10分钟内有效`)
-    const sent = { kind: 'sms', text: code, phone: text(phone), scene: text(scene) } as const
-    return { sms_code_key: this.add(sent, minutes(10)) }
+    this.tell(`短信 → ${phone}：验证码 ${code}，10分钟内有效`)
+    const entry = { kind: 'sms', text: code, phone, scene } as const
+    return { sms_code_key: this.add(entry, minutes(10)) }
   }
 
-  private checkCaptcha(key: unknown, code: unknown): void {
-    if (!text(code)) throw refuse('请输入图片验证码')
-    const proof = this.read(key, 'captcha')
+  private checkCaptcha(key: string, code: string): void {
+    if (!code) throw refuse('请输入图片验证码')
+    const proof = this.stillValid(key, 'captcha')
     if (!proof) throw refuse('图片验证码已失效，请点击图片刷新')
     proof.tries++
-    if (proof.text !== text(code)) throw refuse('图片验证码不正确')
+    if (proof.text !== code) throw refuse('图片验证码不正确')
   }
 
   /** Whether the sender of a call holds this phone; a code proves it once, in the scene it was sent for. */
-  check({ sms_code_key, verify_code }: Params, phone: string, scene: Scene): void {
-    const proof = this.read(sms_code_key, 'sms')
+  check({ sms_code_key, verify_code }: read.Input<typeof proofFields>, phone: string, scene: Scene): void {
+    const proof = this.stillValid(sms_code_key, 'sms')
     if (!proof) throw refuse('验证码已失效，请重新获取')
     proof.tries++
-    const right = proof.text === text(verify_code) && proof.phone === phone && proof.scene === scene
+    const right = proof.text === verify_code && proof.phone === phone && proof.scene === scene
     if (!right) throw refuse('验证码不正确')
     this.open.delete(proof.key)
   }

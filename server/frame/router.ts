@@ -24,9 +24,7 @@ async function answer(services: Services, declared: DeclaredCall, c: Context<Env
   try {
     // Nothing is kept in memory for somebody who may not make the call.
     admit(services.db, declared, token)
-    const takesFile = declared.fields
-      ? Object.values(declared.fields).some(({ rules }) => rules.isFile)
-      : declared.path.endsWith('/upload')
+    const takesFile = Object.values(declared.fields).some(({ rules }) => rules.isFile)
     const raw = await rawInputOf(incoming, url, takesFile)
     const data = perform(services, declared, raw, { token, origin: url.origin })
     if (data instanceof Refusal) throw data

@@ -15,7 +15,7 @@ export interface Seeding {
 /** What a file of `server/seed/` exports. */
 export interface Seed {
   /** The seeds, by the names of their files, whose rows this one needs. */
-  after?: readonly string[]
+  after: readonly string[]
   default: (seeding: Seeding) => void
 }
 
@@ -27,9 +27,9 @@ export function inOrder(seeds: ReadonlyMap<string, Seed>): Seed[] {
     if (!seed) throw new Error(`seed ${waiting.at(-1)} comes after ${name}, which doesn't exist`)
     if (waiting.includes(name))
       throw new Error(`seeds wait for each other: ${[...waiting, name].join(' → ')}`)
+    if (!seed.after) throw new Error(`seed ${name} must export "after", the seeds whose rows it needs`)
     if (ordered.has(seed)) return
-    for (const earlier of seed.after ?? (name === 'organisation' ? [] : ['organisation']))
-      place(earlier, [...waiting, name])
+    for (const earlier of seed.after) place(earlier, [...waiting, name])
     ordered.add(seed)
   }
   for (const name of seeds.keys()) place(name, [])

@@ -14,7 +14,7 @@ import {
 } from '../model/organisation'
 import { refuse } from './api'
 import type { Database, Row } from './database'
-import { isMobile } from './params'
+import { isMobile } from './read'
 
 export function hashed(password: string): string {
   const salt = randomBytes(16)

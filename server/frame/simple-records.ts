@@ -4,8 +4,6 @@ import { mapPage, matches, paged, paging } from './pages'
 import * as read from './read'
 import type { Fields, Input, Reader } from './reader'
 
-export { records } from './old-records'
-
 type Simple = Row & { company_id: number; name: string }
 type Content<T> = Omit<T, 'id' | 'company_id'>
 

@@ -24,6 +24,8 @@ const sales = 2
 const partTime = 3
 const shopStaff = 4
 
+export const after = []
+
 export default ({ db, now, picture }: Seeding): void => {
   const created = (days: number) => stamp(daysFrom(now, -days, '10:20'))
 
