@@ -110,6 +110,21 @@ export function prober(services: Services, token: string) {
       }
   }
 
+  /** As many of the fields as the call accepts together: one that is refused would hide what the others do. */
+  function acceptedPart(call: DeclaredCall, whole: RawInput): RawInput {
+    const isAccepted = (input: RawInput) => !attempt(call, input).isRefused
+    if (isAccepted(whole)) return whole
+    const isNeeded = (field: string) => {
+      const { empty, mayBeLeftOut } = call.fields[field]!.rules
+      return field === 'id' || !(empty || mayBeLeftOut)
+    }
+    let part = Object.fromEntries(Object.entries(whole).filter(([field]) => isNeeded(field)))
+    if (!isAccepted(part)) return whole
+    for (const [field, value] of Object.entries(whole))
+      if (isAccepted({ ...part, [field]: value })) part = { ...part, [field]: value }
+    return part
+  }
+
   /** Begins with ids of nothing and replaces them one by one, by what the handler looks them up in. */
   function workingInput(call: DeclaredCall, variant: number): WorkingInput {
     let input = exampleOf(call.fields, UNUSED_ID + variant)
@@ -120,7 +135,10 @@ export function prober(services: Services, token: string) {
       const known = open.map(({ way, id }) => ({ way, value: ownValueFor(id, variant) })).find(id => id.value)
       input = withValue(input, (known ?? open[0]!).way, known?.value ?? LIKELY_ID)
     }
-    return { input, withForeignIds: ways.map(way => [way.join('.'), withValue(input, way, FOREIGN_ID)]) }
+    const accepted = acceptedPart(call, input)
+    const withForeignId = (way: string[]) =>
+      withValue({ ...accepted, [way[0]!]: input[way[0]!] }, way, FOREIGN_ID)
+    return { input: accepted, withForeignIds: ways.map(way => [way.join('.'), withForeignId(way)]) }
   }
 
   /** Inputs with the company's own ids, in which rows and codes vary; those that the call accepts stand first. */
