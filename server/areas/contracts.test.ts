@@ -302,6 +302,21 @@ test('contracts and collections are closed to who lacks the right or the relatio
       expect(reply.code).not.toBe(0)
 })
 
+test('extra fields come back as they were sent, and an empty community is none', async () => {
+  const area = {
+    name: '代理地区',
+    field: 'area',
+    type: 3,
+    value: '浙江省_杭州市',
+    obj_id: [330000, 330100, 0],
+  }
+  const agency = await newContract(seller, { type: 2, data: [area] })
+  expect((await agency.detail()).data_list).toEqual([area])
+  const garden = { name: '服务小区/乡村', field: 'garden', type: 2, value: '', obj_id: [''] }
+  const service = await newContract(seller, { type: 1, data: [garden] })
+  expect((await service.detail()).data_list).toEqual([{ ...garden, obj_id: [] }])
+})
+
 test('the tabs of the lists count what they list', async () => {
   const { stat_list } = await accepted(
     boss<{ stat_list: (Named & { num: number })[] }>(`${contracts}/stat?data_type=1`),

@@ -17,15 +17,25 @@ import {
 } from '../../model/contracts'
 import { permittedCustomer } from '../../model/customer-access'
 import { colleague, type Company } from '../../model/organisation'
+import { chosenRegion } from '../../model/region-choice'
 
-const extraField = read.record({
-  name: read.text(20),
-  field: read.text(20),
-  value: read.text(200),
-  type: read.oneOf([1, 2, 3]),
-  // A region keeps its three places, also for the levels that were not chosen.
-  obj_id: read.list(read.id().or(0), 3),
-})
+/** Only the community and the region have ids behind their texts. */
+function idsBehind(field: string, ids: number[]): number[] {
+  if (field === 'garden') return ids.slice(0, 1).filter(Boolean)
+  if (field !== 'area') return []
+  const { province_id, city_id, area_id } = chosenRegion(ids)
+  return [province_id, city_id, area_id]
+}
+
+const extraField = read
+  .record({
+    name: read.text(20),
+    field: read.oneOf(['garden', 'area', 'address', 'begin_time', 'end_time']),
+    value: read.text(200),
+    type: read.oneOf([1, 2, 3]),
+    obj_id: read.list(read.id().or(0), 3),
+  })
+  .map(entry => ({ ...entry, obj_id: idsBehind(entry.field, entry.obj_id) }))
 
 export const formFields = read.ifSent({
   customer_id: read.id().or(0),
