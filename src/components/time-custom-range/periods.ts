@@ -16,3 +16,11 @@ export const timeList: readonly Period[] = [
   { name: '本年度', id: 9 },
   { name: '上一年度', id: 12 },
 ]
+
+/** A period by its code, or two days joined by ","; both are empty for any time. */
+export interface PeriodChoice {
+  timeType: number | ''
+  timeRange: string
+}
+
+export const anyTime = (): PeriodChoice => ({ timeType: '', timeRange: '' })
