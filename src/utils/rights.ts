@@ -9,6 +9,11 @@ export const isAdmin = (): boolean => [1, 2, 3].includes(Number(signedIn.value.r
 /** Whether the user sees the data of others: as an administrator, or because he leads a department. */
 export const isLeader = (): boolean => isAdmin() || Number(signedIn.value.is_manage) === 1
 
+const CLOUD_CALL_COMPANY = 10000
+
+/** Whether the user's company may call leads and customers through the cloud. */
+export const hasCloudCall = (): boolean => signedIn.value.user.company.id === CLOUD_CALL_COMPANY
+
 /** The views of a menu that the user may open, of those the server offers, in the server's order. */
 export function privilegeMenu<T extends { auth: string }>(
   items: readonly T[],
