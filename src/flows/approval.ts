@@ -1,0 +1,34 @@
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { onShow } from '@/platform/pages'
+import { navigate, navigateBack, type NavigateMode } from '@/utils/navigation'
+import { useLoad, type Loaded } from './load'
+import type { Submit } from './submit'
+
+const settings = { contract: 'is_contract_approve', collection: 'is_receivables_approve' } as const
+export type ApprovedKind = keyof typeof settings
+
+/**
+ * Whether the company puts contracts or collections through approval, asked at each show. `data` is `undefined` as
+ * long as that isn't known, which never means "no".
+ */
+export function useApprovalSetting(kind: ApprovedKind): Loaded<boolean> {
+  const isNeeded = useLoad(async ask => Number((await ask('configDetail'))[settings[kind]]) === 1)
+  onShow(() => void isNeeded.load())
+  return isNeeded
+}
+
+/** A saved record on its way into approval; an expense claim has no `type`. */
+export type Application = { approveId: number; number: string; flowId: number; type?: ApprovedKind }
+
+/** Opens the page that starts the run. A form gives way to it, with "redirect". */
+export const openSubmission = (application: Application, mode?: NavigateMode): void =>
+  navigate({ url: '/sub-packages/contract/pages/contract/submit-audit', data: application }, mode)
+
+const SUBMITTING_TIME = 3000
+
+/** The way out for what has taken effect without an approval. */
+export function leaveSubmitted(submit: Submit, text: string): void {
+  showLoading(text)
+  setTimeout(hideLoading, SUBMITTING_TIME)
+  submit.leave(navigateBack, SUBMITTING_TIME)
+}
