@@ -10,7 +10,8 @@ export type ClueAction = 'call' | 'follow' | 'assign' | 'grab'
 
 export interface ClueCardRow extends CardRecord {
   tagList: { name: string }[]
-  statusText: string
+  statusName: string
+  recycleTime?: string
   actions: { action: ClueAction; disabled?: boolean }[]
 }
 
@@ -24,12 +25,6 @@ function actionsOf(clue: ClueRecord, place: CardPlace, listType?: number): ClueC
   return clue.status === ClueStatus.pooled && place !== 'search'
     ? [{ action: 'assign' }, { action: 'grab' }]
     : []
-}
-
-function statusTextOf({ status, status_name, recycle_time }: ClueRecord, place: CardPlace): string {
-  if (place === 'search' && status === ClueStatus.pooled) return ''
-  // Without its seconds the time leaves room for the name.
-  return place === 'list' && recycle_time ? `${status_name}- ${recycle_time.slice(0, 16)}` : status_name
 }
 
 export function clueCardRow(clue: ClueRecord, place: CardPlace, listType?: number): ClueCardRow {
@@ -47,9 +42,10 @@ export function clueCardRow(clue: ClueRecord, place: CardPlace, listType?: numbe
     lastFollowMsg: place === 'search' ? clue.last_follow_msg : clue.last_follow_msg?.replace('#', ''),
     tagList: (clue.tag_list ?? []).map(name => ({ name })),
     updated: shortTime(clue.updated_at),
-    statusText: statusTextOf(clue, place),
+    statusName: place === 'search' && clue.status === ClueStatus.pooled ? '' : clue.status_name,
     actions: actionsOf(clue, place, listType),
     ...(place === 'list' && {
+      recycleTime: clue.recycle_time?.slice(0, 'yyyy-MM-dd hh:mm'.length),
       repeat_add_num: clue.repeat_add_num,
       lfs_username: clue.lfs_username,
       isMoreShow: listType === ListType.mine && canBePinned,

@@ -41,7 +41,7 @@ export function useClueList() {
     fields: blankFieldFilter(),
     tags: blankTagFilter(),
     sortType: link.sortType ? SOONEST_RECYCLED_FIRST : NEWEST_FIRST,
-    /** The panel that was confirmed last: its choice doesn't go along into another module. */
+    /** The panel that is open or was confirmed last: its choice doesn't go along into another module. */
     lastPanel: undefined as Panel | undefined,
     typeIds: computed(() => state.clues.cluesTypeList.map(Number)),
   })
