@@ -44,7 +44,7 @@ const mutations = {
   setTemplateDetail(template: Partial<ApprovalTemplate>) {
     state.templateDetail = template
   },
-  changeExpenseUsage({ id, name }: Named) {
+  changeExpenseUsage({ id, name }: { id: number | ''; name: string }) {
     state.expense_usage = id
     state.expense_name = name
   },

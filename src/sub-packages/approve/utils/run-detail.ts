@@ -1,0 +1,41 @@
+import type { ApprovalField, ApprovalRunDetail } from '@/store/records/approvals'
+import { formatDate } from '@/utils/dates'
+import { filterMoneys } from '@/utils/money'
+
+export const RunKind = { contract: 1, collection: 2, claim: 3 } as const
+export const RunUpdate = { pass: 1, refuse: 2, markRead: 3, revoke: 4 } as const
+const RunStatus = { passed: 3, refused: 4 } as const
+const FieldType = { text: 1, pictures: 2 } as const
+
+export const isUnderWay = (status: number) => status < RunStatus.passed
+
+/** The applicant follows a run that is under way, by revoking or urging it, and edits a claim that was refused. */
+export type ApplicantAction = 'follow' | 'edit'
+
+export function applicantAction(kind: number, status: number): ApplicantAction | undefined {
+  if (isUnderWay(status)) return 'follow'
+  return kind === RunKind.claim && status === RunStatus.refused ? 'edit' : undefined
+}
+
+const shortTime = (time: string) => formatDate(time, 'MM-dd hh:mm')
+
+export const withShortTimes = ({ info, levelList, msgList }: ApprovalRunDetail): ApprovalRunDetail => ({
+  info,
+  levelList: levelList.map(node => ({
+    ...node,
+    sign_list: node.sign_list.map(signer => ({ ...signer, updated_at: shortTime(signer.updated_at) })),
+  })),
+  msgList: msgList.map(remark => ({ ...remark, created_at: shortTime(remark.created_at) })),
+})
+
+const moneyFields = ['合同金额', '定金/首笔回款']
+const fileFields = ['附件', '合同附件']
+
+/** A field of an application as it is shown: a text, or the addresses of pictures and files. */
+export function shownField({ name, type, value }: ApprovalField, kind: number): string | string[] {
+  const entries = value.map(entry => (typeof entry === 'string' ? entry : (entry.src ?? entry.value ?? '')))
+  if (kind === RunKind.claim && name === '附件') return entries
+  if (type === FieldType.text)
+    return moneyFields.includes(name) ? filterMoneys(entries[0]) : (entries[0] ?? '')
+  return type === FieldType.pictures || kind === RunKind.claim || fileFields.includes(name) ? entries : []
+}
