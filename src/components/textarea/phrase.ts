@@ -20,3 +20,9 @@ export function markedTag(text: string, tags: readonly { name: string }[]): numb
   const name = phrase.exec(text)?.[1]
   return tags.map(tag => tag.name).lastIndexOf(name ?? '')
 }
+
+/** What the user has written after the phrase; `name` is that of the chosen one, which may hold blanks. */
+export function withoutPhrase(text: string, name = ''): string {
+  const chosen = phraseOf(name)
+  return name && text.startsWith(chosen) ? text.slice(chosen.length) : text.replace(phrase, '')
+}

@@ -7,13 +7,19 @@ interface Listing {
   atCompany?: () => 'own' | 'everybody' | 'nobody'
   /** A search looks in the open department instead of in the whole company. */
   searchesHere?: boolean
+  /** The end of a search leads back to the department that was open before it, not to the company. */
+  returnsToDepartment?: boolean
 }
 
 /**
  * The people that a picker lists: those of the open department, or those that a search found. The last tap or
  * search wins, however slowly the earlier ones are answered.
  */
-export function useStaffListing({ atCompany = () => 'own', searchesHere = false }: Listing = {}) {
+export function useStaffListing({
+  atCompany = () => 'own',
+  searchesHere = false,
+  returnsToDepartment = false,
+}: Listing = {}) {
   const whole = shallowRef<DepartmentNode[]>([])
   const asked = ref<{ departmentId: number | ''; searchVal: string }>()
 
@@ -25,7 +31,10 @@ export function useStaffListing({ atCompany = () => 'own', searchesHere = false 
     return (await ask('getAddressBook', { ...asked.value, noCache: true })).list ?? []
   })
 
+  let openId: number | '' = ''
+
   function list(departmentId: number | '', searchVal = ''): void {
+    if (!searchVal) openId = departmentId
     asked.value = { departmentId, searchVal }
     void staff.renew()
   }
@@ -46,6 +55,7 @@ export function useStaffListing({ atCompany = () => 'own', searchesHere = false 
   function search(text: string): void {
     if (searchesHere) list(asked.value?.departmentId ?? '', text)
     else if (text) list('', text)
+    else if (returnsToDepartment) list(openId)
     else {
       // A picker that is given a new tree goes back to its top.
       whole.value = [...whole.value]
@@ -63,7 +73,7 @@ export function useStaffListing({ atCompany = () => 'own', searchesHere = false 
     people: computed(() => (asked.value ? (staff.data ?? []) : [])),
     /** While people of all departments are found, only the company stands above them. */
     tree: computed(() =>
-      asked.value?.searchVal && !searchesHere
+      asked.value?.searchVal && !searchesHere && !returnsToDepartment
         ? whole.value.slice(0, 1).map(company => ({ ...company, children: [] }))
         : whole.value,
     ),

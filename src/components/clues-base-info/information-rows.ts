@@ -1,0 +1,22 @@
+import type { FormField } from '@/store/records/fields'
+import { picturesOf } from '../general-form/field'
+
+export interface InformationRow {
+  title: string
+  value?: string | number | null
+  /** Shown in place of a value. */
+  pictures?: string[]
+}
+
+const PICTURES = 3
+const LONG_TEXT = 4
+const COMMUNITY = 7
+
+/** Typed fields show their value, picked ones the name of what was picked. */
+export function fieldRow(field: FormField): InformationRow {
+  const { name: title, field_type, value, ext_val } = field
+  if (field_type === PICTURES) return { title, pictures: picturesOf(field) }
+  const shown = field_type <= LONG_TEXT || field_type === COMMUNITY ? value : ext_val
+  if (Array.isArray(shown)) return { title, value: shown.join('，') }
+  return { title, value: shown && typeof shown === 'object' ? shown.value : shown }
+}
