@@ -74,7 +74,7 @@ describe('administrators of another company reach nothing here', () => {
     ['/account/user/role/addOrUpdate', { id: 101, name: '改名' }],
     ['/account/user/role/delete', { id: 3 }],
     ['/account/company/auth/approve', { id: 9, audit_status: 2 }],
-    ['/account/company/auth/cancel', { id: 6 }],
+    ['/account/company/auth/cancel', { id: 90 }],
     [
       '/account/user/index/addInheritedData',
       { resign_uids: [21], inherit_uid: 32, obj_type: '', obj_ids: '' },

@@ -1,18 +1,11 @@
 import { Canvas } from './canvas'
+import { goodsMotifs, woods } from './demo-goods'
 
 // Pictures and sound for the demonstration rows, drawn here so that the project carries no photos.
 
 const WIDTH = 640
 const HEIGHT = 480
 
-const woods = [
-  ['#c9a06c', '#bd9260', '#d4ae7d'],
-  ['#7b5238', '#6e4830', '#875d41'],
-  ['#b3aea6', '#a49f97', '#c0bbb4'],
-  ['#e0c9a2', '#d6bd93', '#e8d4b2'],
-  ['#a3623f', '#955636', '#b06e49'],
-  ['#5c5650', '#514b46', '#68615a'],
-]
 const accents = ['#3d7fc4', '#2f9a7a', '#d9803a', '#7a68c9', '#c9566e', '#5e6e8c']
 
 function planks(canvas: Canvas, top: number, height: number, variant: number): void {
@@ -25,6 +18,7 @@ function planks(canvas: Canvas, top: number, height: number, variant: number): v
 }
 
 const motifs = {
+  ...goodsMotifs,
   /** A sample of flooring. */
   floor: (canvas, variant) => planks(canvas, 0, 60, variant),
   room(canvas, variant) {

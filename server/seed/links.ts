@@ -41,8 +41,8 @@ export default ({ db, now }: Seeding): void => {
   }
   // The store is the brand's dealer; both buy from the supplier.
   link(5, brand, store, dealer, passed, 400)
-  link(6, supplier, brand, dealer, passed, 380)
-  link(7, supplier, store, dealer, passed, 370)
+  link(90, supplier, brand, dealer, passed, 380)
+  link(91, supplier, store, dealer, passed, 370)
   // Requests to the brand, and its own.
   link(8, brand, store, 1, refused, 402, { reason: '贵店是我们的经销商，请选择“经销商”重新申请' })
   link(9, brand, supplier, 1, waiting, 2)

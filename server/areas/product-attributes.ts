@@ -1,0 +1,102 @@
+import type {
+  AttributeField,
+  ProductAttribute,
+  ProductAttributeDetail,
+} from '../../src/store/records/products'
+import { refuse, type Api } from '../frame/api'
+import type { Database } from '../frame/database'
+import * as read from '../frame/read'
+import { simpleRecords } from '../frame/simple-records'
+import { attributeGroups, attributeTypes, valueIn, type AttributeGroup } from '../model/product-attributes'
+import { products, YES } from '../model/products'
+import { yesOrNo } from './products/fields'
+import { pairUp } from './products/pairing'
+import { declareDelete, declareSwitch, settingNeeds } from './products/settings'
+
+const path = '/manage/goods/attribute'
+const title = '属性'
+
+const optionFields = {
+  name: read.text(50).called('选项').required('请输入选项名称'),
+  sort: read.whole(0, 9999).or(0),
+}
+
+const sentField = read.record({
+  name: read.text(50).called('属性值').required('请输入属性值名称'),
+  attribute_type: read.oneOf(Object.values(attributeTypes)).required('请选择属性类型'),
+  status: yesOrNo.or(YES),
+  attribute_options: read.list(read.record(optionFields)),
+})
+
+const productsWith = (db: Database, { id, company_id }: AttributeGroup) =>
+  products(db).list({ company_id, attribute_id: id, deleted: false })
+
+/** The editor sends no ids, but products know their fields by id: a field is known by its name, else by its place. */
+function withIds(sent: Omit<AttributeField, 'id'>[], stored: AttributeField[]): AttributeField[] {
+  const partners = pairUp(sent, stored, [
+    (field, candidate) => field.name === candidate.name,
+    (field, candidate) => sent.indexOf(field) === stored.indexOf(candidate),
+  ])
+  let lastId = Math.max(0, ...stored.map(({ id }) => id))
+  return sent.map((field, place) => ({ id: partners[place]?.id ?? ++lastId, ...field }))
+}
+
+function checkFields({ fields }: AttributeGroup): void {
+  const hasRepeats = (named: { name: string }[]) => new Set(named.map(({ name }) => name)).size < named.length
+  if (!fields.length) throw refuse('请至少添加一个属性值')
+  if (hasRepeats(fields)) throw refuse('属性值名称不能重复')
+  for (const { name, attribute_type, attribute_options } of fields) {
+    if (attribute_type !== attributeTypes.oneChoice && attribute_type !== attributeTypes.severalChoices)
+      continue
+    if (!attribute_options.length) throw refuse(`请设置“${name}”的选项`)
+    if (hasRepeats(attribute_options)) throw refuse(`“${name}”的选项不能重复`)
+  }
+}
+
+/** Values follow their renamed fields, and go with those that were removed or changed their type. */
+function updateProductValues(db: Database, group: AttributeGroup): void {
+  for (const product of productsWith(db, group)) {
+    const attribute_values = group.fields.flatMap(field =>
+      product.attribute_values
+        .filter(kept => kept.attribute_option_id === field.id && kept.attribute_type === field.attribute_type)
+        .map(({ value }) => valueIn(field, value)),
+    )
+    products(db).update(product.id, { attribute_values })
+  }
+}
+
+export default (api: Api): void => {
+  simpleRecords(api, path, {
+    rows: attributeGroups,
+    title,
+    needs: settingNeeds,
+    calls: { list: 'getList', detail: 'detail', save: 'addOrUpdate' },
+    show: (group, { db }): ProductAttribute & ProductAttributeDetail => ({
+      id: group.id,
+      name: group.name,
+      status: group.status,
+      attribute_count: group.fields.length,
+      goods_count: productsWith(db, group).length,
+      attribute_value_json: group.fields,
+    }),
+    unpaged: true,
+    filters: { status: yesOrNo.optional() },
+    isListed: (group, { status }) => !status || group.status === status,
+    maxNameLength: 50,
+    fields: { status: yesOrNo.or(YES) },
+    extras: { attribute_values: read.list(sentField, 50).called('属性值').ifSent() },
+    blank: () => ({ status: YES, fields: [] }),
+    derive: (group, { attribute_values }) => ({
+      fields: attribute_values && withIds(attribute_values, group.fields),
+    }),
+    check: checkFields,
+    afterSave: (group, _, { db }) => updateProductValues(db, group),
+  })
+
+  declareSwitch(api, path, title, attributeGroups)
+
+  declareDelete(api, path, title, attributeGroups, (group, { db }) => {
+    const users = productsWith(db, group)
+    if (users.length) throw refuse(`有${users.length}个产品正在使用“${group.name}”，不能删除`)
+  })
+}

@@ -1,0 +1,67 @@
+import type { GoodsClass, OfferedProduct, ProductSupplier } from '../../src/store/records/products'
+import { fromCents } from '../../src/utils/money'
+import type { Api } from '../frame/api'
+import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
+import * as read from '../frame/read'
+import { searched, withChildIds } from '../model/product-classes'
+import { checkSupplier, offeredClasses, offersOf, suppliersOf } from '../model/product-offers'
+import { lowestPrice, UNITS_SOLD } from '../model/product-replies'
+import { skusOf } from '../model/products'
+
+const path = '/manage/goods'
+
+const name = read.text(100)
+const catalogueFields = { name, company_id: read.id().required('请选择企业') }
+
+const offerFields = {
+  ...paging,
+  ...catalogueFields,
+  goods_type_id: read.id().optional(),
+  sales_type: read.oneOf([1, 2, 3]).optional(),
+}
+
+export default (api: Api): void => {
+  api.get(`${path}/index/getSupplierList`, 'product_use', { name }, (input, call): ProductSupplier[] =>
+    suppliersOf(call.db, call.company)
+      .filter(supplier => matches(input.name, supplier.name))
+      .map(({ id, name, logo_path, type }) => ({
+        id,
+        name,
+        logo_url: call.link(logo_path),
+        type,
+        goods_sta: { shelf_b_count: offersOf(call.db, id).length },
+      })),
+  )
+
+  api.get(`${path}/index/getSelectionList`, 'product_use', offerFields, (input, { db, company, link }) => {
+    checkSupplier(db, input.company_id, company)
+    const classIds = input.goods_type_id && withChildIds(db, input.goods_type_id)
+    const found = offersOf(db, input.company_id).filter(
+      product =>
+        matches(input.name, product.name, product.number) &&
+        (!classIds || classIds.includes(product.goods_type_id)) &&
+        (!input.sales_type || product.sales_type === input.sales_type),
+    )
+    const newestFirst = sorted(found, product => product.created_at)
+    const { list, total } = mapPage(paged(newestFirst, input), (product): OfferedProduct => ({
+      id: product.id,
+      name: product.name,
+      photo_urls: product.photo_paths.map(link),
+      cost_price: fromCents(lowestPrice(skusOf(db, product), 'dealer_price')),
+      sales_count: UNITS_SOLD,
+    }))
+    return { data: list, total }
+  })
+
+  api.get(
+    `${path}/type/getBrandList`,
+    ['product_use', 'purchase_use'],
+    catalogueFields,
+    (input, { db, company }): GoodsClass[] => {
+      checkSupplier(db, input.company_id, company)
+      return searched(offeredClasses(db, input.company_id), ({ name }) => matches(input.name, name)).map(
+        ({ id, name, children }) => ({ id, name, children: children.map(({ id, name }) => ({ id, name })) }),
+      )
+    },
+  )
+}

@@ -1,0 +1,90 @@
+import { refuse, type Call } from '../../frame/api'
+import { sorted } from '../../frame/pages'
+import { stamp } from '../../frame/time'
+import { keyOf } from '../../model/product-replies'
+import {
+  blankSku,
+  hasSpecGroups,
+  NO,
+  skus,
+  skusOf,
+  type Product,
+  type ProductContent,
+  type SkuContent,
+  type SpecGroup,
+} from '../../model/products'
+import { skuChanges, type SkuInput } from './fields'
+import { pairUp } from './pairing'
+
+/** A SKU as it is about to be stored; a new one has no id. */
+export type SkuDraft = SkuContent & { id?: number }
+
+const hasRepeats = (texts: readonly string[]) => new Set(texts).size < texts.length
+
+export const newSkus = (rows: SkuInput[]): SkuDraft[] =>
+  rows.map(row => ({ ...blankSku, ...skuChanges(row) }))
+
+/**
+ * The rows laid over the product's SKUs. Batch entry and "创建" send rows without their ids; these are found by their
+ * values or names, because carts, orders and combinations know a SKU by its id.
+ */
+export function changedSkus({ db }: Call, product: Product, rows: SkuInput[]): SkuDraft[] {
+  const everStored = skus(db).list({ company_id: product.company_id, goods_id: product.id })
+  const liveFirst = sorted(everStored, sku => (sku.retired ? Infinity : sku.sort), 'asc')
+  const partners = pairUp(rows, liveFirst, [
+    (row, sku) => row.id === sku.id,
+    ({ id, sku_data = [] }, sku) =>
+      !id &&
+      sku_data.length > 0 &&
+      sku_data.length === sku.sku_data.length &&
+      sku_data.every(({ name, value }) => valueIn(sku, name) === value),
+    (row, sku) => !row.id && (row.sku_name || row.name) === sku.name,
+  ])
+  return rows.map((row, place) => {
+    if (row.id && !partners[place]) throw refuse('规格不存在，请重新打开产品后再试')
+    return { ...(partners[place] ?? blankSku), ...skuChanges(row) }
+  })
+}
+
+const valueIn = (sku: SkuContent, groupName: string) =>
+  sku.sku_data.find(({ name }) => name === groupName)?.value
+
+function checkGroups(groups: SpecGroup[]): void {
+  const lists = [groups.map(({ name }) => name), ...groups.map(({ value }) => value)]
+  if (lists.some(texts => !texts.length || texts.includes(''))) throw refuse('请正确填写规格信息')
+  if (lists.some(hasRepeats)) throw refuse('请正确填写规格组')
+}
+
+function valuesInGroupOrder(sku: SkuContent, groups: SpecGroup[]): SkuContent['sku_data'] {
+  const values = groups.map(({ name }) => ({ name, value: valueIn(sku, name) ?? '' }))
+  const fits = groups.every((group, place) => group.value.includes(values[place]!.value))
+  if (!fits || sku.sku_data.length !== groups.length) throw refuse('规格组已修改，请点击“创建”重新生成规格')
+  return values
+}
+
+/** The SKUs in the form in which they are stored; refuses those that don't fit the product. */
+export function settledSkus(product: ProductContent, drafts: SkuDraft[]): SkuDraft[] {
+  const isGrouped = hasSpecGroups(product)
+  if (!drafts.length) throw refuse(isGrouped ? '请正确填写规格信息并且点击创建' : '请至少保留一个规格')
+  if (isGrouped) checkGroups(product.sku_unit_data)
+  const settled = drafts.map((sku, place) => ({
+    ...sku,
+    name: sku.name || `规格${place + 1}`,
+    sku_data: isGrouped ? valuesInGroupOrder(sku, product.sku_unit_data) : [],
+    stock: sku.is_check_stock === NO ? 0 : sku.stock,
+  }))
+  if (isGrouped && hasRepeats(settled.map(keyOf))) throw refuse('有两个规格无法区分，请去掉规格值中的“-”')
+  return settled
+}
+
+/** Makes these the product's SKUs, and retires the others. */
+export function storeSkus({ db, now }: Call, product: Product, drafts: SkuDraft[]): void {
+  const common = { company_id: product.company_id, goods_id: product.id, updated_at: stamp(now) }
+  for (const { id } of skusOf(db, product))
+    if (!drafts.some(draft => draft.id === id)) skus(db).update(id, { ...common, retired: true })
+  for (const [sort, { id, ...content }] of drafts.entries()) {
+    const row = { ...content, ...common, sort, retired: false }
+    if (id) skus(db).update(id, row)
+    else skus(db).insert(row)
+  }
+}

@@ -1,0 +1,55 @@
+import { refuse } from '../frame/api'
+import type { Database, Row } from '../frame/database'
+import { links } from './links'
+import { companies, type Company } from './organisation'
+import { classTree, pruned, type Branch } from './product-classes'
+import { products, productsOf, YES, type Product, type Sku } from './products'
+
+// What a company gets to see of the catalogues of others.
+
+/** The companies that have granted the buyer a link in force, each once. */
+export function suppliersOf(db: Database, buyer: Row): Company[] {
+  const granted = links(db).list({ authorize_company_id: buyer.id, in_force: true })
+  return [...new Set(granted.map(link => link.company_id))]
+    .map(id => companies(db).get(id)!)
+    .filter(({ closed }) => !closed)
+}
+
+export const supplies = (db: Database, company_id: number, buyer: Row): boolean =>
+  suppliersOf(db, buyer).some(({ id }) => id === company_id)
+
+export function checkSupplier(db: Database, company_id: number, buyer: Row): void {
+  if (!supplies(db, company_id, buyer)) throw refuse('对方企业未授权，或授权已解除')
+}
+
+const isOffered = ({ status, sales_status, is_sales, terminal_b }: Product) =>
+  [status, sales_status, is_sales, terminal_b].every(flag => flag === YES)
+
+export const offersOf = (db: Database, company_id: number): Product[] =>
+  productsOf(db, company_id).filter(isOffered)
+
+/** The product with this id, if it is offered to the buyer; else the call is refused. */
+export function offeredProduct(db: Database, id: number | undefined, buyer: Row): Product {
+  const product = products(db).find({ id, deleted: false })
+  if (!product || !supplies(db, product.company_id, buyer)) throw refuse('产品不存在或已删除')
+  if (!isOffered(product)) throw refuse('该商品已下架')
+  return product
+}
+
+/** A buyer's cost is what he pays; the supplier's own cost, exclusive price and source are none of his business. */
+export const asOfferedSku = (sku: Sku): Sku => ({
+  ...sku,
+  cost_price: sku.dealer_price,
+  old_dealer_price: 0,
+  supplier_sku_id: 0,
+})
+
+export const asOfferedProduct = (product: Product): Product => ({
+  ...product,
+  members: [],
+  supplier_id: 0,
+  supplier_goods_id: 0,
+})
+
+export const offeredClasses = (db: Database, company_id: number): Branch[] =>
+  pruned(classTree(db, company_id), ({ status, is_show_b }) => status === YES && is_show_b === YES)
