@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { formatDate, intervalTime, timeStamp, type DateValue } from './dates'
+import { formatDate, intervalTime, shortTime, timeStamp, type DateValue } from './dates'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -45,3 +45,10 @@ test('the last day of a month is no yesterday on the first', () => {
   vi.setSystemTime(new Date(2022, 5, 1, 9))
   expect(timeStamp('2022-05-31 20:00:00')).toBe('05/31 ')
 })
+
+test.each([
+  ['2022-06-01 08:05:09', '06-01 08:05'],
+  ['2021-12-31 23:59:59', '2021-12-31 23:59'],
+  ['06-01 08:05', '06-01 08:05'],
+  ['2021-12-31 23:59', '2021-12-31 23:59'],
+])('in a list, %s is %s', (time, shown) => expect(shortTime(time)).toBe(shown))

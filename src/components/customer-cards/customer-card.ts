@@ -8,7 +8,12 @@ import type { CardRecord } from '../page-list/card'
  */
 export type CustomerCardKind = 'full' | 'linked' | 'found'
 
-export function customerCard(customer: CustomerRecord, kind: CustomerCardKind) {
+interface CustomerCard {
+  cardData: CardRecord
+  tagList: { name: string }[]
+}
+
+export function customerCard(customer: CustomerRecord, kind: CustomerCardKind): CustomerCard {
   if (kind === 'found') return { cardData: customer, tagList: customer.tag_list }
   const cardData: CardRecord = {
     ...customer,
