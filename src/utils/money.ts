@@ -17,6 +17,12 @@ export function toCents(amount: Amount): number {
 /** Cents as yuan with two decimals and no separators: 123450 gives "1234.50". */
 export const fromCents = (cents: number): string => (roundWhole(cents) / 100).toFixed(2)
 
+/** Digits with one point at most. */
+export const isDecimal = (typed: Amount): boolean => /^(\d+\.?\d*|\.\d+)$/.test(String(typed ?? ''))
+
+/** What a field shows once it is left: a number with two decimals, anything else as it was typed. */
+export const twoDecimals = (typed: string): string => (isDecimal(typed) ? fromCents(toCents(typed)) : typed)
+
 /** The sum of amounts in yuan, in cents. */
 export const sumCents = (amounts: readonly Amount[]): number =>
   amounts.reduce<number>((sum, amount) => sum + toCents(amount), 0)
