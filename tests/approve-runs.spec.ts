@@ -5,7 +5,7 @@ import { button, call, expect, isAt, owner, person, row, salesman, signedIn, tes
 // The brand's claims go twice to the owner, then as a copy to 钱四.
 const claimTemplate = 5
 const qian = '13800000016'
-const zhao = '13800000015'
+const outsider = '13800000120'
 
 const pages = '/sub-packages/approve/pages'
 const staffPicker = '/sub-packages/my/pages/select-contacts'
@@ -71,6 +71,7 @@ async function swipe(page: Page, from: [number, number], to: [number, number]): 
 // ---------------------------------------------------------------------------------------------------- claims
 
 test('a claim is filed, passed at both steps and read by whom it is copied to', async ({ page, signIn }) => {
+  test.slow()
   await signIn(salesman)
   await top(page).getByText('审批', { exact: true }).first().click()
   await button(page, '报销').click()
@@ -89,6 +90,11 @@ test('a claim is filed, passed at both steps and read by whom it is copied to', 
   await row(page, '费用用途').click()
   await top(page).locator('.c-list-picker button').first().click()
   await refuses('请上传费用凭证')
+  await row(page, '去关联客户').click()
+  await isAt(page, '/sub-packages/contract/pages/contract/contract-related')
+  await top(page).getByText('周甲').first().click()
+  await button(page, /^确定/).click()
+  await expect(row(page, '去关联客户')).toContainText('周甲')
   await choosePicture(page, '添加图片')
   await expect(row(page, '费用凭证')).toContainText('1/9')
   await button(page, '提交').click()
@@ -113,6 +119,7 @@ test('a claim is filed, passed at both steps and read by whom it is copied to', 
   await expect(button(page, '未读').first()).toBeVisible()
   await card.click()
   await expect(top(page).locator('.c-run-head')).toContainText('审批通过')
+  await expect(row(page, '客户名称')).toContainText('周甲')
   await page.goBack()
   await isAt(page, `${pages}/my-approve`)
   await expect(card).toHaveCount(0)
@@ -179,7 +186,9 @@ test('an opinion carries its mention and attachment, and decides one step only',
   await page.keyboard.type('@')
   await pickColleagues(page, '钱四')
   await expect(opinion(page)).toHaveValue('请@钱四 ')
-  await page.keyboard.type('付款')
+  const phone = await page.context().newCDPSession(page)
+  await phone.send('Input.imeSetComposition', { text: 'fu kuan', selectionStart: 7, selectionEnd: 7 })
+  await phone.send('Input.insertText', { text: '付款' })
   await button(page, '添加附件').click()
   await choosePicture(page, '图片')
   await expect(top(page).locator('.c-opinion-bar .c-attachments')).toBeVisible()
@@ -265,6 +274,11 @@ test('filters add up, go with the tab and with a pull-down, and stay with their 
   const unfiltered = { page: '1', size: '10', type: '1', approve_status: '1' }
   await signIn(owner, `${pages}/my-approve`)
   await expect(cards(page)).toHaveCount(10)
+  expect(await queryAfter(page, () => cards(page).last().scrollIntoViewIfNeeded())).toEqual({
+    ...unfiltered,
+    page: '2',
+  })
+  await expect(cards(page).nth(10)).toBeAttached()
   const search = top(page).getByPlaceholder('搜索申请人、标题')
   await search.fill(' 报 销 ')
   expect(await queryAfter(page, () => search.press('Enter'))).toEqual({ ...unfiltered, name: '报销' })
@@ -323,9 +337,9 @@ test('an applicant cannot pass his own run, and others do not see it', async ({ 
   await expect(opinion(page)).toHaveValue('同意')
   expect((await (await api(server.url, owner)).run(runId)).info.status).toBe(1)
 
-  await signIn(zhao, `${pages}/approve-contract?id=${runId}&type=1`)
+  await signIn(outsider, `${pages}/approve-contract?id=${runId}&type=1`)
   await expect(top(page).getByText('没有取到审批')).toBeVisible()
   await expect(button(page, '通过')).toHaveCount(0)
-  await signIn(zhao, `${pages}/new-approve`)
+  await signIn(outsider, `${pages}/new-approve`)
   await expect(top(page).locator('.c-tab-row button')).toHaveText(['新申请', '我审批的', '已提交'])
 })
