@@ -2,7 +2,9 @@ import { computed, reactive } from 'vue'
 import { useLoad } from '@/flows/load'
 import { ownData } from '@/flows/own-data'
 import { usePagedList } from '@/flows/paged-list'
+import { enterLinkedCompany } from '@/flows/push-link'
 import { useQuery } from '@/flows/query'
+import { onLoad } from '@/platform/pages'
 import { commit, dispatch, state } from '@/store'
 import { ListType, SystemTagType } from '@/utils/clue-codes'
 import { isLeader } from '@/utils/rights'
@@ -25,6 +27,7 @@ const lastModule = ownData<ClueModule>('clueStrategy')
 
 /** What the lead list is asked for, its rows and counts, and the choices that its panels offer. */
 export function useClueList() {
+  const entering = enterLinkedCompany()
   const link = useQuery({ type: Number, title: '', sortType: '' })
 
   function opening() {
@@ -104,6 +107,12 @@ export function useClueList() {
     void cards.renew()
   }
 
+  onLoad(() => {
+    for (const part of [cards, counts, reminders, ...Object.values(choices)]) void part.load()
+    // A switch of the company empties the store and the storage.
+    void entering.then(rememberModule)
+  })
+
   return {
     view,
     inUse,
@@ -113,12 +122,6 @@ export function useClueList() {
     reload,
     retryChoices,
     show,
-    /** The first load, once the user is in the company that the page was opened for. */
-    open(): void {
-      Object.assign(view, opening())
-      rememberModule()
-      for (const part of [cards, counts, reminders, ...Object.values(choices)]) void part.load()
-    },
     enter(module: ClueModule): void {
       if (module.type === view.module.type) return reload()
       clear(view.lastPanel)
