@@ -1,10 +1,6 @@
-import { fromCents, toCents, type Amount } from '@/utils/money'
+import { isDecimal, toCents, type Amount } from '@/utils/money'
 
-/** Digits with one point at most. */
-export const isDecimal = (typed: Amount): boolean => /^(\d+\.?\d*|\.\d+)$/.test(String(typed ?? ''))
-
-/** What a field shows once it is left: a number with two decimals, anything else as it was typed. */
-export const twoDecimals = (typed: string): string => (isDecimal(typed) ? fromCents(toCents(typed)) : typed)
+export { isDecimal, twoDecimals } from '@/utils/money'
 
 /** A price that a product on the shelf may have. */
 export const isShelfPrice = (typed: Amount): boolean => isDecimal(typed) && toCents(typed) > 0
