@@ -47,4 +47,8 @@ export function filterMoney(amount: Amount, withDecimals = true): string {
 /** An amount with thousands separators and two decimals, always. */
 export const filterMoneys = (amount: Amount): string => groupDigits(fromCents(toCents(amount)))
 
+/** What a field for money keeps of the text that is typed: digits, and up to two decimals. */
+export const typedAmount = (text: string): string =>
+  /^\d{0,9}(\.\d{0,2})?/.exec(text.replace(/[^\d.]/g, '').replace(/^\./, '0.'))![0]
+
 export const isDot = (value: unknown): boolean => String(value).includes('.')

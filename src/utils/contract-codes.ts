@@ -1,0 +1,39 @@
+import { signedIn } from '@/store'
+import type { Named } from '@/store/records/common'
+
+/** How a customer pays, with a contract's first payment and with a collection. */
+export const payTypes: readonly Named[] = ['支票', '现金', '网上转账', '支付宝', '微信', '刷卡'].map(
+  (name, place) => ({ id: place + 1, name }),
+)
+
+export const ContractStatus = {
+  draft: 1,
+  inApproval: 2,
+  refused: 3,
+  revoked: 4,
+  signed: 5,
+  inExecution: 6,
+  finished: 7,
+  terminated: 8,
+} as const
+
+export const contractStages: readonly Named[] = [
+  { id: ContractStatus.signed, name: '已签约' },
+  { id: ContractStatus.inExecution, name: '执行中' },
+  { id: ContractStatus.finished, name: '成功结束' },
+  { id: ContractStatus.terminated, name: '意外终止' },
+]
+
+/** Whether money can be collected on a contract. */
+export const isInForce = (status: number): boolean =>
+  status >= ContractStatus.signed && status <= ContractStatus.finished
+
+/** The folder of the attachment store for pictures of contracts and collections. */
+export const VOUCHER_FOLDER = 6
+
+const DECORATION_INDUSTRY = 9
+
+/** Decorators have contract types of their own, and know a contract by its customer, not by a title. */
+export const isDecorator = (
+  { industry_id }: { industry_id: number } = signedIn.value.user.company,
+): boolean => industry_id === DECORATION_INDUSTRY
