@@ -51,6 +51,15 @@ export const button = (page: Page, name: string | RegExp) =>
 export const row = (page: Page, label: string) => top(page).locator('.c-form-row', { hasText: label })
 export const person = (page: Page, name: string) => top(page).locator('.c-person-row', { hasText: name })
 
+/** The user goes to another app and comes back. */
+export const leaveAndReturn = (page: Page) =>
+  page.evaluate(() => {
+    for (const hidden of [true, false]) {
+      Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
+
 /** Calls the API itself, as a test that needs something prepared or checked. */
 export async function call<T>(url: string, path: string, token: string, body?: object): Promise<T> {
   const response = await fetch(url + path, {

@@ -1,17 +1,8 @@
 import type { Page } from '@playwright/test'
-import { button, expect, isAt, owner, row, storeOwner, test, top } from './app'
+import { button, expect, isAt, leaveAndReturn, owner, row, storeOwner, test, top } from './app'
 
 const my = '/sub-packages/my/pages'
 const storeInfo = `${my}/company/store-info`
-
-/** The user goes to another app and comes back. */
-const leaveAndReturn = (page: Page) =>
-  page.evaluate(() => {
-    for (const hidden of [true, false]) {
-      Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }
-  })
 
 function requestsTo(page: Page, path: string): string[] {
   const urls: string[] = []
