@@ -1,4 +1,4 @@
-import { onMounted } from 'vue'
+import { onMounted, type ShallowRef } from 'vue'
 import { usePage } from '@/platform/pages'
 
 /** In px. */
@@ -6,8 +6,11 @@ const FAR_ENOUGH = 60
 /** The phone's own back gesture begins at the screen's edges. */
 const EDGE = 24
 
-/** Tells of a swipe across the page's body: 1 asks for the next pane, -1 for the one before. */
-export function onSideSwipe(listener: (step: 1 | -1) => void): void {
+/** Tells of a swipe across the page's body, or across an area of it: 1 asks for the next pane, -1 for the one before. */
+export function onSideSwipe(
+  listener: (step: 1 | -1) => void,
+  area?: Readonly<ShallowRef<HTMLElement | null>>,
+): void {
   const page = usePage()
   let start: Touch | undefined
 
@@ -25,7 +28,10 @@ export function onSideSwipe(listener: (step: 1 | -1) => void): void {
   }
 
   onMounted(() => {
-    page?.scroller?.addEventListener('touchstart', begin, { passive: true })
-    page?.scroller?.addEventListener('touchend', end, { passive: true })
+    const element = area ? area.value : page?.scroller
+    element?.addEventListener('touchstart', begin, { passive: true })
+    element?.addEventListener('touchend', end, { passive: true })
+    // A finger that scrolls a strip within it asks for no other pane.
+    element?.addEventListener('scroll', ({ target }) => target === element || (start = undefined), true)
   })
 }
