@@ -26,8 +26,8 @@ const state = reactive({
   relHelperInfo: {} as object,
   /** The lead, customer or reminder that the next page works on. */
   cluesDetail: {} as OpenClue,
-  /** A lead went to another company: its detail reopens among the related ones. */
-  isRelatedMe: false,
+  /** The id of a lead that went to another company: its detail reopens among the related ones. */
+  isRelatedMe: false as number | false,
   currentListType: '' as number | '',
   /** What a statistics overview shows, in the user's order. */
   statConfig: [] as { id: number; name: string; active: boolean; order: number }[],
@@ -57,8 +57,8 @@ const mutations = {
   setCluesDetail(clue: OpenClue) {
     state.cluesDetail = clue
   },
-  setIsRelatedMe(related: boolean) {
-    state.isRelatedMe = related
+  setIsRelatedMe(clueId: number | false) {
+    state.isRelatedMe = clueId
   },
   setCurrentListType(listType: number | '') {
     state.currentListType = listType

@@ -1,0 +1,37 @@
+import type { InformationRow } from '@/components/clues-base-info/information-rows'
+import type { Ask } from '@/flows/load'
+import { state } from '@/store'
+import type { ClueDetail } from '@/store/records/clues'
+import { ClueStatus, ListType } from '@/utils/clue-codes'
+import { shortTime } from '@/utils/dates'
+
+/**
+ * The lead that its own page has handed over. After a reload, or opened from a card, the store holds nothing, another
+ * lead or a customer: then it is read from the server.
+ */
+export async function handedClue(ask: Ask, id: number | undefined): Promise<ClueDetail> {
+  const handed = state.clues.cluesDetail
+  return handed.id === id && handed.follow_stage_list ? (handed as ClueDetail) : ask('getDetail', { id })
+}
+
+export function isEditable(status: number, listType: number | undefined): boolean {
+  const isClosed = status === ClueStatus.converted || status === ClueStatus.invalid
+  return !isClosed && listType !== ListType.pool && listType !== ListType.related
+}
+
+/** A store has only one type of lead, so it isn't told. */
+export function informationRows(clue: ClueDetail, isStore: boolean): InformationRow[] {
+  return [
+    ...(isStore ? [] : [{ title: '线索类型', value: clue.type_name }]),
+    { title: '客户', value: clue.phone ? `${clue.name}/${clue.phone}` : clue.name },
+    { title: '微信', value: clue.wechat },
+    { title: '线索来源', value: clue.source_name },
+    ...(clue.source_rel_id ? [{ title: clue.source_name, value: clue.source_rel_name }] : []),
+    { title: '地址', value: clue.region_name },
+    { title: '跟进人', value: clue.follow_user },
+    { title: '协作人', value: clue.helpers?.map(({ name }) => name).join(',') },
+    { title: '创建人', value: clue.creator },
+    { title: '线索创建时间', value: clue.created_at },
+    { title: '最后更新时间', value: shortTime(clue.updated_at) },
+  ]
+}
