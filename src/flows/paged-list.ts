@@ -23,8 +23,8 @@ interface PagedSource<Query, T, Data> {
   refresh?: () => unknown
   /** While false, as under a search history or another tab, pulling down and scrolling leave the list alone. */
   isShown?: () => boolean
-  /** Scrolling to the last row is answered with a toast. */
-  tellsEnd?: boolean
+  /** Scrolling to the last row is answered with a toast: this text, or the usual one. */
+  tellsEnd?: boolean | string
 }
 
 export interface PagedList<T, Data = unknown> {
@@ -124,7 +124,8 @@ export function usePagedList<
     if (!isShown() || list.more === 'failed') return
     // A short list has its end in sight without the user looking for more.
     const hasScrolled = !!ownPage?.scroller?.scrollTop
-    if (source.tellsEnd && list.state === 'ready' && list.finished && hasScrolled) showToast('暂无更多内容')
+    if (source.tellsEnd && list.state === 'ready' && list.finished && hasScrolled)
+      showToast(source.tellsEnd === true ? '暂无更多内容' : source.tellsEnd)
     void list.next()
   })
   onPullDownRefresh(async () => {
