@@ -4,7 +4,7 @@ import type { Named } from '@/store/records/common'
 import type { ContractField, ContractRecord } from '@/store/records/contracts'
 import { isDecorator } from '@/utils/contract-codes'
 import { formatDate } from '@/utils/dates'
-import { fromCents, toCents } from '@/utils/money'
+import { fromCents, toCents, type Amount } from '@/utils/money'
 import { isNull } from '@/utils/text'
 
 type Company = Pick<CompanyRecord, 'id' | 'industry_id'>
@@ -63,6 +63,8 @@ export const blankContract = (signer: Named, customer?: ContractRecord['client']
 
 export type ContractForm = ReturnType<typeof blankContract>
 
+const amountText = (amount: Amount) => (amount ? fromCents(toCents(amount)) : '')
+
 export function formOfContract(contract: ContractRecord, user: Named): ContractForm {
   const extra = (name: string) => contract.data_list.find(({ field }) => field === name)
   const text = (name: string) => extra(name)?.value ?? ''
@@ -72,11 +74,11 @@ export function formOfContract(contract: ContractRecord, user: Named): ContractF
     type: contract.type,
     signer: { id: contract.sign_id, name: contract.sign_name ?? user.name },
     sign_at: contract.sign_at,
-    money: fromCents(toCents(contract.money)),
-    service_money: fromCents(toCents(contract.service_money)),
-    ensure_money: fromCents(toCents(contract.ensure_money)),
+    money: amountText(contract.money),
+    service_money: amountText(contract.service_money),
+    ensure_money: amountText(contract.ensure_money),
     is_first: contract.is_first,
-    first_price: fromCents(toCents(contract.first_price)),
+    first_price: amountText(contract.first_price),
     pay_type: contract.pay_type,
     remark: contract.remark,
     basics_file_path: contract.basics_file_path,
