@@ -1,6 +1,6 @@
 import type { ContractRecord } from '@/store/records/contracts'
+import { isInForce } from '@/utils/contract-codes'
 import { toCents } from '@/utils/money'
-import { navigate } from '@/utils/navigation'
 
 type Balance = Pick<ContractRecord, 'status' | 'unreceivables'>
 
@@ -8,7 +8,7 @@ export const isPaidUp = ({ unreceivables }: Balance): boolean => toCents(unrecei
 
 /** The first contract that is in force and not paid up. A terminated one takes no more money, whatever is left. */
 export const firstToCollect = <C extends Balance>(contracts: readonly C[]): C | undefined =>
-  contracts.find(contract => contract.status >= 5 && contract.status <= 7 && !isPaidUp(contract))
+  contracts.find(contract => isInForce(contract.status) && !isPaidUp(contract))
 
 /** How much of a contract has been collected, in per cent with two decimals. */
 export function collectedShare({
@@ -18,15 +18,3 @@ export function collectedShare({
   const whole = toCents(money)
   return whole ? Math.round((toCents(receivables) * 10_000) / whole) / 100 : 0
 }
-
-export const openCollectionForm = ({ id, title, money, unreceivables, number }: ContractRecord): void =>
-  navigate({
-    url: '/sub-packages/collection/pages/collection/collection-update',
-    data: {
-      contract_id: id,
-      contract_title: title,
-      contract_money: money,
-      contract_unreceivables: unreceivables,
-      contract_number: number,
-    },
-  })
