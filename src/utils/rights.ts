@@ -9,6 +9,9 @@ export const isAdmin = (): boolean => [1, 2, 3].includes(Number(signedIn.value.r
 /** Whether the user sees the data of others: as an administrator, or because he leads a department. */
 export const isLeader = (): boolean => isAdmin() || Number(signedIn.value.is_manage) === 1
 
+/** Whether the user's company is a brand, not a dealer or store. */
+export const isBrand = (): boolean => Number(signedIn.value.user.company.type) === 1
+
 const CLOUD_CALL_COMPANY = 10000
 
 /** Whether the user's company may call leads and customers through the cloud. */
