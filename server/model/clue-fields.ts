@@ -14,7 +14,7 @@ const FieldType = {
   number: 2,
   pictures: 3,
   longText: 4,
-  shownOnly: 5,
+  namedChoice: 5,
   tag: 6,
   community: 7,
 } as const
@@ -49,7 +49,7 @@ const layouts: Record<number, { name: string; fields: Field[] }[]> = {
       fields: [
         field('company_name', '单位名称', FieldType.line, { size: 30 }),
         field('project_area', '项目面积（㎡）', FieldType.number, { size: 8 }),
-        field('expect_price', '核定预算', FieldType.shownOnly),
+        field('expect_price', '核定预算', FieldType.namedChoice, { size: 20 }),
         field('site_pictures', '现场照片', FieldType.pictures),
         remark,
       ],
@@ -99,7 +99,7 @@ function shown(
       return { value: value || [], ext_val: Array.isArray(value) ? value.map(link) : [] }
     case FieldType.tag:
       return { value, ext_val: tagName(db, Number(value)) }
-    case FieldType.shownOnly:
+    case FieldType.namedChoice:
       return { value, ext_val: String(value) }
     default:
       return { value, ext_val: '' }
@@ -123,7 +123,7 @@ function readerOf({ name, field_type, size }: Field) {
   }
 }
 
-const isAnswered = (field: Field) => !place.fields.includes(field) && field.field_type !== FieldType.shownOnly
+const isAnswered = (field: Field) => !place.fields.includes(field)
 
 const answerFields = Object.fromEntries(
   Object.values(ClueType)

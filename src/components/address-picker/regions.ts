@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { getStorageSync } from '@/platform/storage'
-import type { RegionRecord } from '@/store/records/common'
+import type { RegionIds, RegionRecord } from '@/store/records/common'
 
 /** A region of a wheel; the wheel below it turns to its children. */
 export interface Region {
@@ -56,3 +56,7 @@ export function regionsOf(
   const region = id ? wheel?.find(region => region.id === id) : undefined
   return region ? [region, ...regionsOf(ids.slice(1), region.children ?? [])] : []
 }
+
+/** The region of a record as a picker takes it. */
+export const regionIdsOf = ({ province_id, city_id, area_id }: RegionIds): number[] =>
+  [province_id, city_id, area_id].map(id => Number(id) || 0)

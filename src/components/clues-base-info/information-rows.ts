@@ -1,5 +1,5 @@
 import type { FormField } from '@/store/records/fields'
-import { picturesOf } from '../general-form/field'
+import { FieldType, picturesOf } from '../general-form/field'
 
 export interface InformationRow {
   title: string
@@ -8,15 +8,11 @@ export interface InformationRow {
   pictures?: string[]
 }
 
-const PICTURES = 3
-const LONG_TEXT = 4
-const COMMUNITY = 7
-
 /** Typed fields show their value, picked ones the name of what was picked. */
 export function fieldRow(field: FormField): InformationRow {
   const { name: title, field_type, value, ext_val } = field
-  if (field_type === PICTURES) return { title, pictures: picturesOf(field) }
-  const shown = field_type <= LONG_TEXT || field_type === COMMUNITY ? value : ext_val
+  if (field_type === FieldType.pictures) return { title, pictures: picturesOf(field) }
+  const shown = field_type <= FieldType.longText || field_type === FieldType.community ? value : ext_val
   if (Array.isArray(shown)) return { title, value: shown.join('，') }
   return { title, value: shown && typeof shown === 'object' ? shown.value : shown }
 }

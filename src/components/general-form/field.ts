@@ -1,19 +1,25 @@
-import type { FormField } from '@/store/records/fields'
+import type { FieldGroup, FormField } from '@/store/records/fields'
+
+/** Those above a long text are choices. */
+export const FieldType = { pictures: 3, longText: 4, tag: 6, community: 7 } as const
 
 export type FieldKind = 'house' | 'style' | 'line' | 'choice' | 'text' | 'pictures'
 
 /** How a field is shown. */
 export function fieldKind({ key, field_type }: FormField): FieldKind {
-  if (field_type === 3) return 'pictures'
-  if (field_type === 4) return 'text'
+  if (field_type === FieldType.pictures) return 'pictures'
+  if (field_type === FieldType.longText) return 'text'
   if (key === 'house_type') return 'house'
   if (key === 'decor_style') return 'style'
-  return field_type > 4 || key === 'expect_price' ? 'choice' : 'line'
+  return field_type > FieldType.longText || key === 'expect_price' ? 'choice' : 'line'
 }
 
 /** What a row shows of a field: its value, which may carry a code beside it, or the name of what was chosen. */
 export function fieldText(field: FormField): string | number {
-  const value = ['house', 'style'].includes(fieldKind(field)) ? field.ext_val : field.value
+  const value =
+    ['house', 'style'].includes(fieldKind(field)) || field.field_type === FieldType.tag
+      ? field.ext_val
+      : field.value
   if (value === null || value === undefined || Array.isArray(value)) return ''
   return typeof value === 'object' ? value.value : value
 }
@@ -25,4 +31,23 @@ export function picturesOf({ ext_val, value }: FormField): string[] {
   return String(value ?? '')
     .split(',')
     .filter(picture => picture && picture !== '-')
+}
+
+export const fieldsOf = (groups: readonly FieldGroup[]): FormField[] =>
+  groups.flatMap(group => group.group_fields)
+
+/** Groups that a form can write into, while those of the record or type stay as they are. */
+export const copyOfGroups = (groups: readonly FieldGroup[]): FieldGroup[] =>
+  groups.map(({ name, group_fields }) => ({ name, group_fields: group_fields.map(field => ({ ...field })) }))
+
+/** A community as a save sends it. */
+export const communityValue = (code: number | string, value: string): string =>
+  JSON.stringify({ code, value })
+
+/** What a save sends of a loaded field that the user hasn't changed; nothing of pictures or of a missing community. */
+export function savedValue({ key, field_type, value }: FormField): string | number | undefined {
+  if (field_type === FieldType.pictures || value === null || Array.isArray(value)) return undefined
+  if (typeof value === 'object')
+    return key === 'community_id' ? communityValue(value.code, value.value) : undefined
+  return field_type < FieldType.community ? value : undefined
 }

@@ -1,24 +1,22 @@
-import { createApp, h, nextTick, reactive, ref } from 'vue'
-import { afterEach, expect, it, vi } from 'vitest'
+import { createApp, h, nextTick, reactive } from 'vue'
+import { expect, it, vi } from 'vitest'
 import type { FormField } from '@/store/records/fields'
 import GeneralForm from './general-form.vue'
 
 const chooseImages = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/media', () => ({ chooseImages, previewImages: vi.fn() }))
-afterEach(() => vi.useRealTimers())
 
 function show(fields: Partial<FormField>[], props: Record<string, unknown> = {}) {
   const group_fields = reactive(fields.map(field => ({ name: String(field.key), ...field }))) as FormField[]
-  const form = ref()
   const host = document.createElement('div')
-  const app = () => h(GeneralForm as never, { ref: form, fieldList: [{ name: '', group_fields }], ...props })
+  const app = () => h(GeneralForm as never, { fieldList: [{ name: '', group_fields }], ...props })
   createApp(app).mount(host)
   const block = (name: string) =>
     [...host.querySelectorAll<HTMLElement>('.block, .c-form-row')].find(place =>
       place.textContent!.includes(name),
     )
   const pictures = (name: string) => block(name)?.querySelectorAll('.tile:not(.add)').length
-  return { group_fields, form, block, pictures }
+  return { group_fields, block, pictures }
 }
 const settle = () => new Promise(resolve => setTimeout(resolve))
 
@@ -29,7 +27,7 @@ it('keeps the pictures of each field apart', async () => {
       { key: 'site', field_type: 3, value: 'a,b' },
       { key: 'plan', field_type: 3 },
     ],
-    { type: 'add', onUpload: upload },
+    { onUpload: upload },
   )
   expect([pictures('site'), pictures('plan')]).toEqual([2, 0])
   chooseImages.mockResolvedValue([{ path: 'c', size: 1 }])
@@ -45,21 +43,17 @@ it('keeps the pictures of each field apart', async () => {
   expect(block('plan')!.textContent).toContain('(1/9)')
 })
 
-it('takes over the pictures that the page hands to the one picture field', async () => {
-  vi.useFakeTimers()
-  const { form, pictures } = show([{ key: 'site', field_type: 3 }], { type: 'add' })
-  form.value.setFilePath(['a', 'b'])
-  vi.advanceTimersByTime(500)
-  await nextTick()
-  expect(pictures('site')).toBe(2)
-})
-
-it('shows an album, or no pictures at all, when it is only read', async () => {
-  const { form, pictures } = show([{ key: 'site', field_type: 3 }], { readonly: true })
-  expect(pictures('site')).toBeUndefined()
-  form.value.albumList = [{ src: 'a' }, { src: 'b' }, { src: 'c' }]
-  await nextTick()
-  expect(pictures('site')).toBe(3)
+it('shows only the pictures that there are, and takes no text, when it is only read', () => {
+  const { block, pictures } = show(
+    [
+      { key: 'site', field_type: 3, ext_val: ['a', 'b', 'c'] },
+      { key: 'plan', field_type: 3, ext_val: [] },
+      { key: 'remark', field_type: 4, value: 'long' },
+    ],
+    { readonly: true },
+  )
+  expect([pictures('site'), pictures('plan')]).toEqual([3, undefined])
+  expect(block('remark')!.querySelector('textarea')!.readOnly).toBe(true)
 })
 
 it('tells of longer texts as of lines, and leaves the price to the page', async () => {

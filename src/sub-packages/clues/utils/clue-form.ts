@@ -1,0 +1,118 @@
+import { computed, watch } from 'vue'
+import { regionIdsOf, regionsOf } from '@/components/address-picker/regions'
+import { fieldsOf } from '@/components/general-form/field'
+import { FOR_FORMS, useFieldMap } from '@/components/general-form/field-map'
+import { useSourceChoice } from '@/components/source-rows/source-choice'
+import { useChecks } from '@/flows/checks'
+import { useLoad, type Ask } from '@/flows/load'
+import { useRecord } from '@/flows/record'
+import { showToast } from '@/platform/feedback'
+import { signedIn, state } from '@/store'
+import type { ClueDetail, ClueTypeRecord } from '@/store/records/clues'
+import { SystemTagType } from '@/utils/clue-codes'
+import { isMobile, isPlainName } from '@/utils/text'
+
+const LONGEST_NAME = 20
+
+function nameFault(name: string): string | false {
+  if (!name) return '请输入姓名'
+  if (name.length > LONGEST_NAME) return '字数不超过20个字'
+  return !isPlainName(name) && '只能输入中英文或数字'
+}
+
+/** The lead that its page has handed over; after a reload, or when another record lies there, it is read anew. */
+async function readClue(ask: Ask, id: number, listType: number): Promise<ClueDetail> {
+  const handed = state.clues.cluesDetail
+  const isThisClue = handed.id === id && handed.field_groups && handed.follower_id !== undefined
+  return isThisClue ? (handed as ClueDetail) : ask('getDetail', { id, listType })
+}
+
+/** The form of a new lead, or of the one with this id. */
+export function useClueForm(id: number | undefined, listType: number) {
+  const { company } = signedIn.value.user
+  const asksType = company.type === 1
+  const fields = useFieldMap()
+  const source = useSourceChoice(ask =>
+    ask('getSystemTagList', { type: SystemTagType.source, listType: FOR_FORMS }),
+  )
+  const types = useLoad(ask => ask('getClueTypeList', { listType: 1 }))
+
+  async function read(ask: Ask, id: number) {
+    const clue = await readClue(ask, id, listType)
+    source.restore(
+      { id: clue.source_id, name: clue.source_name },
+      { id: clue.source_rel_id, name: clue.source_rel_name },
+    )
+    fields.layOut(clue.field_groups)
+    fields.resend(fieldsOf(clue.field_groups))
+    const { type, type_name: typeName, name, phone, wechat } = clue
+    return { type, typeName, name, phone, wechat, regionIds: regionIdsOf(clue) }
+  }
+
+  const record = useRecord(
+    () => ({
+      type: '' as number | '',
+      typeName: '',
+      name: '',
+      phone: '',
+      wechat: '',
+      regionIds: regionIdsOf(company),
+    }),
+    id ? ask => read(ask, id) : undefined,
+  )
+  const form = computed(() => record.form)
+
+  const checks = useChecks(
+    {
+      typeName: () => asksType && !form.value.typeName && '请选中线索类型',
+      name: () => nameFault(form.value.name),
+      sourceName: () => !source.first?.name && '请选择线索来源',
+      activeName: () => source.hasSecond && !source.second && '请选择',
+      regionIds: () => !form.value.regionIds[0] && '请选择所在区域',
+      phone: () => form.value.phone && !isMobile(form.value.phone) && '手机号码不正确',
+    },
+    { toast: false },
+  )
+
+  function chooseType({ type, name, field_groups }: ClueTypeRecord): void {
+    Object.assign(record.form, { type, typeName: name })
+    fields.layOut(field_groups)
+  }
+  watch(
+    () => types.data,
+    offered => offered?.length === 1 && chooseType(offered[0]!),
+  )
+
+  async function load(): Promise<void> {
+    void (id ? record : types).load()
+    await fields.loadTags()
+    await source.sources.load()
+  }
+
+  function isValid(): boolean {
+    if (form.value.regionIds.some(Boolean)) return record.ready && checks.pass()
+    showToast('请选择所在区域', { icon: 'error' })
+    return false
+  }
+
+  async function toSave() {
+    const { type, name, phone, wechat, regionIds } = record.form
+    return {
+      id,
+      type,
+      name,
+      phone,
+      wechat,
+      regionIds,
+      regionName: regionsOf(regionIds)
+        .map(region => region.name)
+        .join('_'),
+      sourceId: source.first?.id,
+      sourceRelId: source.second?.id ?? '',
+      sourceRelName: source.second?.name ?? '',
+      field: await fields.toSave(),
+    }
+  }
+
+  return { record, form, asksType, types, chooseType, source, fields, checks, load, isValid, toSave }
+}

@@ -1,0 +1,104 @@
+import { computed } from 'vue'
+import { regionIdsOf } from '@/components/address-picker/regions'
+import { fieldsOf } from '@/components/general-form/field'
+import { useFieldMap } from '@/components/general-form/field-map'
+import { useChecks } from '@/flows/checks'
+import { useCommunityPick } from '@/flows/community'
+import { useLoad, type Ask } from '@/flows/load'
+import { useRecord } from '@/flows/record'
+import { useSaveButton } from '@/flows/save-button'
+import { showToast } from '@/platform/feedback'
+import { commit, dispatch, signedIn, state } from '@/store'
+import type { SweepFloorDetail } from '@/store/records/sources'
+import { navigateBack } from '@/utils/navigation'
+import { isMobile } from '@/utils/text'
+import { placeOf, withoutPlace } from './sweep'
+
+/** Sweep records have the fields of this type of leads. */
+const CONSUMER_TYPE = 2
+/** Of the other fields an edit sends only those that were changed. */
+const ALWAYS_SENT = ['community_id', 'house_type']
+
+async function isNewPhone(phone: string): Promise<boolean> {
+  const reply = await dispatch('checkPhoneExist', { phone })
+  if (reply?.code !== 0) return false
+  if (reply.data.is_exist === 1) showToast('手机号码重复')
+  return reply.data.is_exist !== 1
+}
+
+/** The form of a new sweep record, or of the one with this id. */
+export function useSweepForm(id: number | undefined) {
+  const fields = useFieldMap()
+  const pickCommunity = useCommunityPick()
+
+  const layout = useLoad(async ask => {
+    const types = await ask('getClueTypeList', { listType: 1 })
+    const groups = withoutPlace(types?.find(({ type }) => type === CONSUMER_TYPE)?.field_groups ?? [])
+    fields.layOut(groups)
+    return groups
+  })
+
+  async function read(ask: Ask) {
+    const handed = state.sweepFloor.sweepFloorDetail
+    // After a reload nothing has been handed over.
+    const sweep = handed.id === id ? (handed as SweepFloorDetail) : await ask('getSweepFloorDetail', { id })
+    const { name, phone, wechat, field_groups } = sweep
+    fields.layOut(withoutPlace(field_groups))
+    fields.resend(fieldsOf(field_groups).filter(({ key }) => ALWAYS_SENT.includes(key)))
+    return { name, phone, wechat, regionIds: regionIdsOf(sweep), ...placeOf(field_groups) }
+  }
+
+  const record = useRecord(
+    () => ({
+      name: '',
+      phone: '',
+      wechat: '',
+      regionIds: regionIdsOf(signedIn.value.user.company),
+      communityName: '',
+      address: '',
+    }),
+    id ? read : undefined,
+  )
+  const form = computed(() => record.form)
+  const checks = useChecks(
+    { phone: () => form.value.phone && !isMobile(form.value.phone) && '手机号码不正确' },
+    { toast: false },
+  )
+
+  function load(): void {
+    void (id ? record : layout).load()
+    void fields.loadTags()
+  }
+
+  async function chooseCommunity(): Promise<void> {
+    const community = await pickCommunity(record.form.regionIds)
+    if (!community) return
+    fields.chooseCommunity({ id: community.id, name: community.name })
+    Object.assign(record.form, { communityName: community.name, address: community.address })
+  }
+
+  const saveButton = useSaveButton(async submit => {
+    const { name, phone, wechat, regionIds, address } = record.form
+    if (!regionIds[0]) {
+      showToast('请选择所在区域')
+      return false
+    }
+    if (!checks.pass() || (phone && !(await isNewPhone(phone)))) return false
+    const field = await fields.toSave()
+    const reply = await dispatch('addOrUpdateSweepFloor', {
+      id,
+      name,
+      phone,
+      wechat,
+      regionIds,
+      address,
+      field,
+    })
+    if (reply?.code !== 0) return false
+    commit('setSweepFloorStatus', 'add')
+    submit.leave(navigateBack)
+    return true
+  })
+
+  return { record, form, layout, fields, checks, load, chooseCommunity, saveButton }
+}
