@@ -6,6 +6,7 @@ import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { apply, links, tellOwner } from '../model/links'
 import { companies, linkedCompany, memberOf, people } from '../model/organisation'
+import { regionText } from '../model/region-choice'
 
 const path = '/account/company/auth'
 
@@ -66,7 +67,8 @@ export default (api: Api): void => {
         ...row,
         other: linkedCompany(db, received ? row.company_id : row.authorize_company_id, link),
       }))
-      .filter(({ in_force, other }) => (!input.status || in_force) && matches(input.search_val, other.name))
+      .filter(({ in_force }) => !input.status || in_force)
+      .filter(({ other }) => matches(input.search_val, other.name, other.region_name))
     return mapPage(
       paged(sorted(found, lastChange), input),
       ({ id, type, in_force, created_at, authorize_time, other }) => ({
@@ -134,7 +136,7 @@ export default (api: Api): void => {
     const found = links(db)
       .list({ company_id: company.id, type: 2, in_force: true })
       .map(({ authorize_company_id }) => companies(db).get(authorize_company_id)!)
-      .filter(({ name, closed }) => !closed && matches(input.search_val, name))
+      .filter(dealer => !dealer.closed && matches(input.search_val, dealer.name, regionText(dealer, '')))
     return mapPage(paged(found, input), ({ id, name, logo_path }): Person => ({
       id,
       name,

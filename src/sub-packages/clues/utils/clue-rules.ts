@@ -1,0 +1,44 @@
+import { useSaver } from '@/flows/saver'
+import { onLoad } from '@/platform/pages'
+import { dispatch } from '@/store'
+import type { ClueConfig } from '@/store/records/clues'
+
+/** The `listType` with which the settings ask for tags and lead types. */
+export const FOR_SETTINGS = 2
+
+/** How many ms after the last tap a name is saved. */
+export const NAME_SAVE_WAIT = 1000
+
+const platforms = { company: 1, own: 2 }
+
+/** The company's rules for its leads or the user's own notices, saved as they are changed. */
+export function useClueRules(whose: keyof typeof platforms) {
+  const platform = platforms[whose]
+  const rules = useSaver({
+    read: ask => ask('getConfigurationDetail', { platform }),
+    send: config =>
+      dispatch('postConfigurationDetail', {
+        platform,
+        recycleDay: config.recycle_day,
+        grabLimit: config.grab_limit,
+        grabRemind: config.grab_remind,
+        assignRemind: config.assign_remind,
+        recycleRemind: config.recycle_remind,
+        dailyRemind: config.daily_remind,
+        weekRemind: config.week_remind,
+      }),
+  })
+  onLoad(() => void rules.load())
+
+  const change = (field: keyof ClueConfig, value: number) => rules.change({ ...rules.value!, [field]: value })
+  return {
+    rules,
+    change,
+    /** What a `switch-row` needs to show and change a field. */
+    switchOf: (field: keyof ClueConfig) => ({
+      value: !!Number(rules.value?.[field]),
+      disabled: !rules.value,
+      onInput: (isOn: boolean) => change(field, Number(isOn)),
+    }),
+  }
+}
