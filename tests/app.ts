@@ -74,3 +74,30 @@ export async function call<T>(url: string, path: string, token: string, body?: o
 
 export const signedIn = (url: string, account: string, password = 'demo1234') =>
   call<SignInRecord>(url, '/account/user/auth/login', '', { type: 1, account, password })
+
+/** Registers a store without any rows; `signIn(mobile)` then signs its owner in. */
+export async function registerCompany({ url, outbox }: Server, mobile: string): Promise<void> {
+  const lastSent = () => outbox.at(-1)!.text
+  const { captcha_key } = await call<{ captcha_key: string }>(url, '/framework/sms/captchas/captcha', '', {})
+  const { sms_code_key } = await call<{ sms_code_key: string }>(url, '/framework/sms/index/sendCode', '', {
+    phone: mobile,
+    scene: 'code_register',
+    captcha_key,
+    captcha_code: lastSent(),
+  })
+  const company = {
+    name: '佳美地板',
+    type: 2,
+    staff_size: 1,
+    industry_id: 10,
+    province_id: 330000,
+    city_id: 330400,
+  }
+  const { token } = await call<SignInRecord>(url, '/account/company/index/register', '', {
+    ...company,
+    mobile,
+    sms_code_key,
+    verify_code: lastSent(),
+  })
+  await call(url, '/account/user/index/setPassword', token, { password: 'demo1234' })
+}

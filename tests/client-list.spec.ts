@@ -1,5 +1,18 @@
 import type { Page } from '@playwright/test'
-import { button, expect, isAt, owner, partTimer, person, row, salesman, test, toast, top } from './app'
+import {
+  button,
+  expect,
+  isAt,
+  owner,
+  partTimer,
+  person,
+  registerCompany,
+  row,
+  salesman,
+  test,
+  toast,
+  top,
+} from './app'
 
 const client = '/sub-packages/client/pages/client'
 const contract = '/sub-packages/contract/pages/contract'
@@ -146,6 +159,7 @@ test('a pinned customer comes first, and opening him is logged', async ({ page, 
   const logged = page.waitForRequest('**/customer/operate/add')
   await cards(page).first().getByRole('heading').tap()
   expect((await logged).postDataJSON()).toMatchObject({ log_type: 1 })
+  await isAt(page, `${client}/client-detail`)
 })
 
 for (const [mobile, cloudCalls] of [
@@ -158,6 +172,20 @@ for (const [mobile, cloudCalls] of [
     await expect(button(page, '直接呼叫')).toBeVisible()
     await expect(button(page, '云电话呼叫')).toHaveCount(cloudCalls)
   })
+
+test('a company that has just registered is told how to get its first customer', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await registerCompany(server, '13912340000')
+  await signIn('13912340000', `${client}/client-list`)
+  await expect(top(page).getByText('共0条数据')).toBeVisible()
+  await expect(top(page).getByText('还没有客户')).toBeVisible()
+  await expect(button(page, '新增')).toBeVisible()
+  await openTool(page, '标签')
+  await expect(panel(page).getByRole('heading', { name: /^客户来源/ })).toBeVisible()
+})
 
 test('the older list follows a pick without 确定', async ({ page, signIn }) => {
   await signIn(salesman, `${client}/my-client`)
@@ -240,6 +268,16 @@ test("the picker's filters stay its own, and the new contract gets the whole nam
   await expect(top(page).getByText('R&D #1 部')).toBeVisible()
   await expect(top(page).getByText('钱四')).toHaveCount(0)
   await expect(top(page).getByText('阳光小区')).toHaveCount(0)
+
+  // Asked by the form, the picker hands its choice back.
+  await button(page, '重新选择').tap()
+  await isAt(page, `${contract}/contract-related`)
+  const other = await cards(page).first().getByRole('heading').innerText()
+  await cards(page).first().tap()
+  await button(page, '确定 · 1').tap()
+  await isAt(page, `${contract}/contract-update`)
+  await expect(top(page).getByText(other)).toBeVisible()
+  await pickPerson(page, '签约人', '李二')
 
   await button(page, '返回').tap()
   await isAt(page, `${client}/client-list`)
