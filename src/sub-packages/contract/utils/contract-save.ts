@@ -68,7 +68,7 @@ export function useContractSave({ id, isValid, fields }: Saving) {
 
   const saveAfterLastTap = useLastTap(async (purpose: Purpose) => {
     await submit.run(async () => isValid() && (purpose === 'draft' ? saveDraft() : submitContract()))
-    pending.value = undefined
+    if (!submit.busy) pending.value = undefined
   })
   // A tap comes to nothing when the user opens a picker right after it.
   onEnter(() => void (pending.value = undefined))
