@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import type { TimelineDay, TimelineEntry } from '@/components/time-line/time-line'
 import { useLoad } from '@/flows/load'
 import { usePagedList } from '@/flows/paged-list'
 import { dispatch } from '@/store'
@@ -9,17 +8,6 @@ export const Tab = { followUps: 0, information: 1, log: 2 } as const
 export type ClueHistory = ReturnType<typeof useClueHistory>
 
 const PAGE_SIZE = 10000
-
-/** The entries under their days, in the order given. */
-export function byDay(entries: readonly (TimelineEntry & { created_at: string })[]): TimelineDay[] {
-  const days = new Map<string, TimelineEntry[]>()
-  for (const entry of entries) {
-    const day = entry.created_at.slice(0, 10)
-    if (!days.has(day)) days.set(day, [])
-    days.get(day)!.push({ ...entry, createTime: entry.created_at.slice(11, 16) })
-  }
-  return [...days].map(([day, list]) => ({ createdMonth: day.slice(5, 7), createdDay: day.slice(8), list }))
-}
 
 /** What the tabs of a lead's page show. It needs only the id, so it is read beside the lead and not after it. */
 export function useClueHistory(clueId: number | undefined) {
