@@ -60,6 +60,43 @@ export const leaveAndReturn = (page: Page) =>
     }
   })
 
+/** The bodies that the app posts to a path from now on. */
+export function postsTo(page: Page, path: string): Record<string, unknown>[] {
+  const bodies: Record<string, unknown>[] = []
+  page.on('request', request => request.url().endsWith(path) && bodies.push(request.postDataJSON()))
+  return bodies
+}
+
+/** The queries that the app sends to a path from now on. */
+export function queriesTo(page: Page, path: string): Record<string, string>[] {
+  const queries: Record<string, string>[] = []
+  page.on('request', request => {
+    const { pathname, searchParams } = new URL(request.url())
+    if (pathname.endsWith(path)) queries.push(Object.fromEntries(searchParams))
+  })
+  return queries
+}
+
+export const scrollToEnd = (page: Page) =>
+  top(page)
+    .locator('.page-body')
+    .evaluate(body => body.scrollTo(0, body.scrollHeight))
+
+/** Adds a picture to the first grid of the page, or to a later one. */
+export async function choosePicture(page: Page, grid = 0): Promise<void> {
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加图片').nth(grid).tap()
+  await (await chooser).setFiles({ name: 'room.png', mimeType: 'image/png', buffer: await page.screenshot() })
+}
+
+/** Taps a row that opens a sheet, and one of the sheet's choices. */
+export async function chooseInSheet(page: Page, label: string, choice: string | RegExp): Promise<void> {
+  await row(page, label).last().tap()
+  const sheet = top(page).locator('.c-sheet:visible')
+  await sheet.getByRole('button', { name: choice, exact: true }).first().tap()
+  await expect(sheet).toHaveCount(0)
+}
+
 /** Calls the API itself, as a test that needs something prepared or checked. */
 export async function call<T>(url: string, path: string, token: string, body?: object): Promise<T> {
   const response = await fetch(url + path, {
