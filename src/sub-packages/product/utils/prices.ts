@@ -1,7 +1,5 @@
 import { isDecimal, toCents, type Amount } from '@/utils/money'
 
-export { isDecimal, twoDecimals } from '@/utils/money'
-
 /** A price that a product on the shelf may have. */
 export const isShelfPrice = (typed: Amount): boolean => isDecimal(typed) && toCents(typed) > 0
 

@@ -1,0 +1,20 @@
+import type { ProductCartEntry } from '@/store/records/products'
+
+/** The members as a combination is saved with them: those that can't be had any more are left out. */
+export const memberRows = (cart: ProductCartEntry[]) =>
+  cart
+    .filter(({ addProducts }) => addProducts.status === 1)
+    .map(({ addProducts, number, selectSkuId }) => ({
+      payment: addProducts.dealer_price,
+      goods_count: number,
+      goods_id: addProducts.id,
+      goods_sku_id: selectSkuId,
+    }))
+
+/** A member read from a saved combination has no SKUs, but its own weight. */
+const weightOf = ({ addProducts, selectSkuId }: ProductCartEntry) =>
+  Number((addProducts.sku_list?.find(({ id }) => id === selectSkuId) ?? addProducts).weight) || 0
+
+/** What all members weigh together, in kilograms. */
+export const totalWeight = (cart: ProductCartEntry[]): number =>
+  Number(cart.reduce((sum, entry) => sum + weightOf(entry) * entry.number, 0).toFixed(2))

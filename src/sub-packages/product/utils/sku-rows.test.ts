@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest'
+import type { ProductSku } from '@/store/records/products'
+import {
+  afterPriceLeft,
+  blankTerms,
+  firstFault,
+  isBlankBatch,
+  newSkuRow,
+  rebuiltRows,
+  skuPayload,
+  skuRowOf,
+  type SkuRow,
+} from './sku-rows'
+
+test.each([
+  ['dealer_price', { dealer_price: '12' }, { dealer_price: '12.00', old_dealer_price: '12.00' }],
+  [
+    'dealer_price',
+    { dealer_price: '.5', old_dealer_price: '0.00' },
+    { dealer_price: '0.50', old_dealer_price: '0.50' },
+  ],
+  ['dealer_price', { dealer_price: '12', old_dealer_price: '9' }, { dealer_price: '12.00' }],
+  ['dealer_price', { dealer_price: '1.2.3' }, { dealer_price: '1.2.3' }],
+  ['cost_price', { cost_price: '1.236' }, { cost_price: '1.24' }],
+  ['cost_price', {}, { cost_price: '' }],
+] as const)('leaving %s of %o writes %o', (field, typed, written) =>
+  expect(afterPriceLeft(newSkuRow(typed), field)).toEqual(written),
+)
+
+test.each([undefined, '', 0, '0.00'])(
+  'a stored exclusive price of %o is the dealer price',
+  old_dealer_price => {
+    const row = skuRowOf({ id: 8, name: '白', dealer_price: '12.00', old_dealer_price } as ProductSku)
+    expect(skuPayload({ ...row, sku_name: '米白' }, true)).toMatchObject({
+      id: 8,
+      name: '米白',
+      sku_name: '米白',
+      old_dealer_price: 12,
+      cost_price: 0,
+    })
+  },
+)
+
+const single = { isCombination: false, isOnShelf: false }
+const onShelf = { ...single, isOnShelf: true }
+const combination = { ...single, isCombination: true }
+
+test.each<[Partial<SkuRow>, typeof single, string | undefined]>([
+  [{}, single, undefined],
+  [{ sku_name: '长'.repeat(50) }, combination, undefined],
+  [{ sku_name: '长'.repeat(51) }, single, '规格名称不能超过50个字符'],
+  [{ sku_name: '长'.repeat(51) }, combination, '请正确输入规格名称'],
+  [{ weight: '重' }, combination, '请正确输入规格名称'],
+  [{ weight: '1.2.3' }, single, '请正确输入重量(数字类型)'],
+  [{ old_dealer_price: '0.00', dealer_price: '5' }, onShelf, '请正确输入专享价格'],
+  [{ old_dealer_price: '5' }, onShelf, '请正确输入采购价格'],
+  [{ market_price: '面议' }, single, '请正确填写市场价'],
+  [{ photo_url: 'blob:1' }, single, '规格图还没有上传成功，请重试或删除'],
+])('%o under %o is refused with %s', (fields, rules, message) =>
+  expect(firstFault([newSkuRow(fields)], rules)?.message).toBe(message),
+)
+
+test.each([
+  [{}, true],
+  [{ stock: '1' }, true],
+  [{ old_dealer_price: '3.00' }, false],
+  [{ is_check_stock: 1 }, false],
+])('batch entry of %o is blank: %s', (terms, isBlank) =>
+  expect(isBlankBatch({ ...blankTerms(), ...terms })).toBe(isBlank),
+)
+
+test.each([
+  [1, ['甲 a.png 7.00 ']],
+  [3, ['甲 a.png 7.00 ', '乙 a.png 7.00 ', '  7.00 ']],
+  [0, ['甲 a.png  9.00', '乙 a.png  9.00']],
+])('batch entry for %i named SKUs keeps names and pictures, and replaces all prices', (count, expected) => {
+  const rows = ['甲', '乙'].map(sku_name =>
+    newSkuRow({ sku_name, photo_path: 'a.png', dealer_price: '9.00' }),
+  )
+  const rebuilt = rebuiltRows(rows, count, { ...blankTerms(), cost_price: '7.00' })
+  expect(
+    rebuilt.map(row => [row.sku_name, row.photo_path, row.cost_price, row.dealer_price].join(' ')),
+  ).toEqual(expected)
+})

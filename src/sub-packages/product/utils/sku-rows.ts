@@ -1,0 +1,120 @@
+import type { ProductSku } from '@/store/records/products'
+import { isDecimal, twoDecimals } from '@/utils/money'
+import { exclusivePrice, isShelfPrice } from './prices'
+
+export const priceFields = [
+  { field: 'cost_price', label: '成本价', message: '请正确填写成本价' },
+  { field: 'old_dealer_price', label: '专享价', message: '请正确填写专享价' },
+  { field: 'dealer_price', label: '采购价', message: '请正确填写采购价' },
+  { field: 'market_price', label: '划线价', message: '请正确填写市场价' },
+] as const
+
+export type PriceField = (typeof priceFields)[number]['field']
+
+/** What batch entry gives to all SKUs at once. */
+export type SkuTerms = Record<PriceField | 'stock', string> & { is_check_stock: number }
+
+/** A SKU while it is edited: figures are held as they were typed. A new one has no id. */
+export interface SkuRow extends SkuTerms, Partial<Pick<ProductSku, 'id' | 'sku_data' | 'export_type'>> {
+  /** Its key on the screen. */
+  testIndex: number
+  sku_name: string
+  number: string
+  weight: string
+  purchase_num: string
+  /** The picture that is shown; it has no `photo_path` until it is stored. */
+  photo_url: string
+  photo_path: string
+}
+
+let lastKey = 0
+export const nextKey = (): number => ++lastKey
+
+export const blankTerms = (): SkuTerms => ({
+  cost_price: '',
+  old_dealer_price: '',
+  dealer_price: '',
+  market_price: '',
+  is_check_stock: 2,
+  stock: '0',
+})
+
+export const newSkuRow = (fields: Partial<SkuRow> = {}): SkuRow => ({
+  testIndex: nextKey(),
+  sku_name: '',
+  number: '',
+  weight: '',
+  purchase_num: '1',
+  photo_url: '',
+  photo_path: '',
+  ...blankTerms(),
+  ...fields,
+})
+
+const asText = (figure: string | number | undefined) => String(figure ?? '')
+
+export const skuRowOf = (sku: ProductSku): SkuRow => ({
+  ...sku,
+  testIndex: nextKey(),
+  sku_name: sku.name,
+  cost_price: asText(sku.cost_price),
+  old_dealer_price: asText(exclusivePrice(sku)),
+  dealer_price: asText(sku.dealer_price),
+  market_price: asText(sku.market_price),
+  weight: asText(sku.weight),
+  stock: asText(sku.stock),
+  purchase_num: asText(sku.purchase_num),
+})
+
+/** The fields that change when the user leaves a price: a dealer price also fills an empty exclusive price. */
+export function afterPriceLeft(row: SkuTerms, field: PriceField): Partial<SkuTerms> {
+  const price = twoDecimals(row[field])
+  const fillsExclusive = field === 'dealer_price' && isDecimal(price) && Number(row.old_dealer_price) === 0
+  return { [field]: price, ...(fillsExclusive && { old_dealer_price: price }) }
+}
+
+export const digitsOf = (typed: string): string => typed.replace(/\D/g, '')
+
+export const minimumOrderMessage = (typed: string): string | false =>
+  typed ? typed.length > 4 && '起购数量不能超过4个字符' : '请正确填写起购数量'
+
+interface SaveRules {
+  isCombination: boolean
+  isOnShelf: boolean
+}
+
+function rowFault(row: SkuRow, { isCombination, isOnShelf }: SaveRules): string | undefined {
+  if (isCombination && (!row.sku_name || row.sku_name.length > 50)) return '请正确输入规格名称'
+  if (row.sku_name.length > 50) return '规格名称不能超过50个字符'
+  if (row.weight && !isDecimal(row.weight)) return '请正确输入重量(数字类型)'
+  if (isOnShelf && !isShelfPrice(row.old_dealer_price)) return '请正确输入专享价格'
+  if (isOnShelf && !isShelfPrice(row.dealer_price)) return '请正确输入采购价格'
+  if (row.photo_url && !row.photo_path) return '规格图还没有上传成功，请重试或删除'
+  return priceFields.find(({ field }) => row[field] && !isDecimal(row[field]))?.message
+}
+
+/** The first row that can't be saved, and why. */
+export function firstFault(rows: SkuRow[], rules: SaveRules): { row: SkuRow; message: string } | undefined {
+  for (const row of rows) {
+    const message = rowFault(row, rules)
+    if (message) return { row, message }
+  }
+}
+
+export const skuPayload = ({ testIndex: _key, photo_url: _shown, ...row }: SkuRow, isEdit: boolean) => ({
+  ...row,
+  ...(isEdit && { name: row.sku_name }),
+  ...Object.fromEntries(priceFields.map(({ field }) => [field, Number(row[field])])),
+})
+
+export const isBlankBatch = (terms: SkuTerms): boolean =>
+  priceFields.every(({ field }) => !terms[field]) && terms.is_check_stock === 2 && Number(terms.stock) <= 1
+
+/** Batch entry for named SKUs: exactly `count` rows with the terms, of which the first keep what describes them. */
+export function rebuiltRows(rows: SkuRow[], count: number, terms: SkuTerms): SkuRow[] {
+  if (!(count > 0)) return rows
+  return Array.from({ length: count }, (_, place) => {
+    const { sku_name, number, photo_path, photo_url, purchase_num, weight } = rows[place] ?? newSkuRow()
+    return newSkuRow({ sku_name, number, photo_path, photo_url, purchase_num, weight, ...terms })
+  })
+}

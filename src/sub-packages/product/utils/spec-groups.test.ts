@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { generatedRows, groupFault } from './spec-groups'
+
+const group = (name: string, ...value: string[]) => ({ name, value })
+
+test.each([
+  [[group('颜色', '红', '蓝')], ['颜色:红', '颜色:蓝']],
+  [
+    [group('颜色', '红', '蓝'), group('尺寸', '大', '小')],
+    ['颜色:红;尺寸:大', '颜色:红;尺寸:小', '颜色:蓝;尺寸:大', '颜色:蓝;尺寸:小'],
+  ],
+  [[group('颜色', '红'), group('尺寸')], []],
+])('%j gives the SKUs %j', (groups, names) =>
+  expect(generatedRows(groups).map(row => row.sku_name)).toEqual(names),
+)
+
+test('values may hold the signs by which a name is joined', () => {
+  expect(generatedRows([group('比例', '16:9;宽')])[0]!.sku_data).toEqual([{ name: '比例', value: '16:9;宽' }])
+})
+
+test.each([
+  [[group('', '红')], '请正确填写规格信息'],
+  [[group('颜色', '红', '', '')], '请正确填写规格信息'],
+  [[group('颜色', '红'), group('尺寸', '大'), group('颜色', '蓝')], '请正确填写规格组'],
+  [[group('颜色', '红', '蓝', '红')], '请正确填写规格组'],
+  [[group('里', '红', '红 '), group('外', '红')], false],
+])('%j is answered with %s', (groups, fault) => expect(groupFault(groups)).toBe(fault))
