@@ -47,7 +47,7 @@ export async function recentAssignees(ask: Ask, clueId: number | undefined): Pro
 }
 
 /** The staff responsible for regions. A region's parts are loaded when it is first opened; `onGrown` tells of that. */
-export function useRegionStaff(onGrown: (regionId: number) => void): AssigneeSource {
+export function useRegionAssignees(onGrown: (regionId: number) => void): AssigneeSource {
   const country = ref(newCountry())
   const opened = shallowRef(country.value)
   const keyword = ref('')
