@@ -97,6 +97,14 @@ export async function chooseInSheet(page: Page, label: string, choice: string | 
   await expect(sheet).toHaveCount(0)
 }
 
+/** Keeps the calls to a path under way until the function that it answers is called. */
+export async function holdBack(page: Page, path: RegExp): Promise<() => void> {
+  let release!: () => void
+  const released = new Promise<void>(resolve => (release = resolve))
+  await page.route(path, route => released.then(() => route.continue()))
+  return release
+}
+
 /** Calls the API itself, as a test that needs something prepared or checked. */
 export async function call<T>(url: string, path: string, token: string, body?: object): Promise<T> {
   const response = await fetch(url + path, {
