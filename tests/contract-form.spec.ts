@@ -1,6 +1,21 @@
 import type { Page } from '@playwright/test'
+import type { Named } from '../src/store/records/common'
 import type { ContractDetail, ContractList } from '../src/store/records/contracts'
-import { button, call, expect, isAt, owner, person, row, signedIn, storeOwner, test, toast, top } from './app'
+import {
+  button,
+  call,
+  expect,
+  isAt,
+  owner,
+  person,
+  registerCompany,
+  row,
+  signedIn,
+  storeOwner,
+  test,
+  toast,
+  top,
+} from './app'
 
 const pages = '/sub-packages/contract/pages/contract'
 const form = `${pages}/contract-update`
@@ -227,4 +242,24 @@ test('the platform asks for its fees, and for nothing about service or first pay
   ])
   await choose(page, '合同类型', '采购合同')
   await expect(row(page, '品牌服务费')).toBeHidden()
+})
+
+test('a store that has just registered signs its first contract', async ({ page, signIn, server }) => {
+  const mobile = '13700009010'
+  await registerCompany(server, mobile)
+  const { token } = await signedIn(server.url, mobile)
+  const [source] = await call<Named[]>(server.url, '/manage/clue/systemTag/getList?type=1', token)
+  const customer = { name: '第一位客户', mobile: '13700009011', type: 1, source_type_id: source!.id }
+  await call(server.url, '/manage/customer/mall/addOrUpdate', token, customer)
+  await signIn(mobile, `${pages}/my-contract`)
+  await expect(top(page).getByText('暂无合同')).toBeVisible()
+  await button(page, '新增').tap()
+  await top(page).getByText(customer.name).tap()
+  await button(page, /^确定/).tap()
+  await expect(row(page, '客户手机号')).toContainText(customer.mobile)
+  await field(page, '合同总金额').fill('706')
+  await button(page, '提交合同').tap()
+  await isAt(page, `${pages}/my-contract`)
+  await button(page, /^生效/).tap()
+  await expect(top(page).locator('.c-list-card')).toContainText('已签约')
 })
