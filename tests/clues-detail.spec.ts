@@ -10,6 +10,7 @@ import {
   owner,
   partTimer,
   person,
+  registerCompany,
   row,
   salesman,
   signedIn,
@@ -415,4 +416,23 @@ test('a store assigns from its address book alone', async ({ page, signIn, serve
   await expect(top(page).getByRole('tab')).toHaveCount(0)
   await button(page, '确定 · 0').tap()
   await expect(toast(page)).toHaveText('请选择人员')
+})
+
+test('a company that has just registered follows a lead up and converts it', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const mobile = '13912340000'
+  await registerCompany(server, mobile)
+  const lead = await newLead(server.url, mobile)
+  await signIn(mobile, detailOf(lead.id))
+  await expect(top(page).getByText('无数据')).toBeVisible()
+  await button(page, '添加记录').tap()
+  await top(page).getByRole('textbox').fill('第一次联系')
+  await button(page, '提交').tap()
+  await expect(entries(page)).toHaveText([/第一次联系/])
+  await button(page, '转客户').tap()
+  await answer(page, '确认转化')
+  await isAt(page, '/sub-packages/client/pages/client/client-detail')
 })
