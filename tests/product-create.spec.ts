@@ -1,6 +1,19 @@
 import type { Locator, Page } from '@playwright/test'
 import type { ProductDetail, ProductRecord } from '../src/store/records/products'
-import { button, call, expect, isAt, owner, row, signedIn, test, toast, top } from './app'
+import {
+  button,
+  call,
+  expect,
+  isAt,
+  owner,
+  partTimer,
+  row,
+  signedIn,
+  storeOwner,
+  test,
+  toast,
+  top,
+} from './app'
 
 const oakFloor = 81
 const wallPaint = 82
@@ -258,7 +271,7 @@ test('a description from elsewhere runs nothing in the editor, and a reload of s
 }) => {
   const api = await asOwner(server.url)
   const html =
-    '<p style="position:fixed;color:red" onclick="alert(1)">耐擦洗</p><img src=x onerror="document.title=\'hit\'">' +
+    '<p onclick="alert(1)"><span style="position:fixed;color:red">耐擦洗</span></p><img src=x onerror="document.title=\'hit\'">' +
     '<script>document.title="hit"</script><a href="javascript:alert(1)">详见</a>'
   await api.post('addOrUpdate', { action: 'update', id: wallPaint, content: JSON.stringify({ html }) })
   await signIn(owner, `${firstStep}?type=odd&productId=${wallPaint}`)
@@ -266,6 +279,7 @@ test('a description from elsewhere runs nothing in the editor, and a reload of s
   const paper = top(page).getByLabel('请输入商品详情')
   await expect(paper).toHaveText('耐擦洗详见')
   expect(await paper.innerHTML()).not.toMatch(/onerror|onclick|script|fixed/)
+  await expect(paper.getByText('耐擦洗')).toHaveCSS('color', 'rgb(255, 0, 0)')
   expect(await page.title()).not.toBe('hit')
   await choosePicture(page, button(page, '插入图片'))
   await expect(paper.locator('img[src*="stored-files"]')).toBeVisible()
@@ -287,4 +301,16 @@ test('the class picker searches on the side to which the product is sold', async
   await button(page, '五金').click()
   await isAt(page, firstStep)
   await expect(classRow(page)).toContainText('五金')
+})
+
+test('a company without classes is told where to add them', async ({ page, signIn }) => {
+  await signIn(storeOwner, `${firstStep}?type=odd`)
+  await classRow(page).click()
+  await expect(top(page).locator('.c-state-view')).toContainText(/暂无分类.*设置/)
+})
+
+test('somebody without the right to products gets no form', async ({ page, signIn }) => {
+  await signIn(partTimer, `${firstStep}?type=odd&productId=${oakFloor}`)
+  await expect(top(page).getByText('没有取到产品资料')).toBeVisible()
+  await expect(button(page, '下一步')).toHaveCount(0)
 })
