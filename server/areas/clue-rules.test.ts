@@ -99,6 +99,8 @@ test('system tags that are locked or used stay; a deleted group of own tags come
 
   const [urgency] = await boss.data<CpTagGroup[]>('cpTag/getList?type=2')
   expect(urgency!.tag_list[0]).toMatchObject({ name: '急', stat_clue: 3, clue_desc: '陈一、周二、冯四' })
+  for (const tag of urgency!.tag_list)
+    expect(await boss.ids(`list_type=2&cp_tag_ids=${tag.id}`), tag.name).toHaveLength(tag.stat_clue!)
   await boss.data('cpTag/deleteGroup', { id: urgency!.id })
   expect((await boss.detail(101)).company_tags).toEqual([])
 })

@@ -82,7 +82,11 @@ export function findClues(query: Query, call: Call): Clue[] {
   const stageOf = (clue: Clue) =>
     asksConverted && clue.status === ClueStatus.converted ? CONVERTED : String(clue.stages.at(-1)?.tag_id)
 
-  const found = cluesOfList(query, call).filter(
+  // The settings ask the team's list, without a status, for the leads of a tag: those in the pool carry it too.
+  const withPool = query.list_type === ClueList.team && !status && query.cp_tag_ids.length > 0
+  const pooled = withPool ? cluesOfList({ ...query, list_type: ClueList.pool }, call) : []
+
+  const found = [...cluesOfList(query, call), ...pooled].filter(
     clue =>
       (!status || clue.status === status) &&
       (!query.resign_uid || clue.follower_id === query.resign_uid) &&
