@@ -6,3 +6,10 @@ export const isShelfPrice = (typed: Amount): boolean => isDecimal(typed) && toCe
 /** An exclusive price that is missing or zero stands for the dealer price. */
 export const exclusivePrice = <T extends Amount>(sku: { dealer_price: T; old_dealer_price?: T }): T =>
   Number(sku.old_dealer_price ?? 0) === 0 ? sku.dealer_price : sku.old_dealer_price!
+
+/** The prices with which a SKU goes on or off the shelf. */
+export interface ShelfPrices {
+  goods_sku_id: number
+  dealer_price: number
+  old_dealer_price: number
+}
