@@ -314,3 +314,15 @@ test('somebody without the right to products gets no form', async ({ page, signI
   await expect(top(page).getByText('没有取到产品资料')).toBeVisible()
   await expect(button(page, '下一步')).toHaveCount(0)
 })
+
+test('a save leads back to the list, on the tab where the new product is', async ({ page, signIn }) => {
+  const list = '/sub-packages/product/pages/product/my-product'
+  await signIn(owner, list)
+  await button(page, /新增/).click()
+  await top(page).getByText('新建单品').click()
+  await fillFirstStep(page, '清漆小样')
+  await goOn(page, singleStep)
+  await save(page, '成功添加单品')
+  await isAt(page, list)
+  await expect(top(page).getByText('清漆小样')).toBeVisible()
+})
