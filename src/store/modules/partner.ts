@@ -32,7 +32,7 @@ const actions = {
     list: Pick<PartnerRecord, 'name' | 'user_name' | 'clue_count' | 'customer_count'>[]
   }>('/manage/clue/partner/tagDetail').send('id'),
   partnerDelete: post('/manage/clue/partner/delete').send('id'),
-  partnerAddOrUpdate: post<Named & { tag_name: string }>('/manage/clue/partner/addOrUpdate').send(
+  partnerAddOrUpdate: post<PartnerRecord>('/manage/clue/partner/addOrUpdate').send(
     'id',
     'clue_partner_tag_id',
     'name',
