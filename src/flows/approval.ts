@@ -1,5 +1,6 @@
-import { hideLoading, showLoading } from '@/platform/feedback'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { onShow } from '@/platform/pages'
+import { dispatch } from '@/store'
 import { navigate, navigateBack, type NavigateMode } from '@/utils/navigation'
 import { useLoad, type Loaded } from './load'
 import type { Submit } from './submit'
@@ -32,3 +33,12 @@ export function leaveSubmitted(submit: Submit, text: string): void {
   setTimeout(hideLoading, SUBMITTING_TIME)
   submit.leave(navigateBack, SUBMITTING_TIME)
 }
+
+/** Reminds those whose turn it is in a run, and goes back. */
+export const urgeRun = (submit: Submit, runId: number): Promise<void> =>
+  submit.run(async () => {
+    if ((await dispatch('urgeApprove', { id: runId }))?.code !== 0) return false
+    showToast('催办成功')
+    submit.leave(navigateBack, 1500)
+    return true
+  })
