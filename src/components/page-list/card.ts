@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 
-export type CardKind = 'clues' | 'customer' | 'sweepFloor' | 'allianceClues'
+export type CardKind = 'clues' | 'customer' | 'sweepFloor' | 'allianceClues' | 'partner'
 
 /** What a card reads of a record; each kind has some of it. */
 export interface CardRecord {
@@ -39,6 +39,8 @@ export interface CardRecord {
   gain?: number | string
   deal?: number | string
   source?: string | null
+
+  contact?: string
 }
 
 export interface CardButton {
@@ -81,6 +83,8 @@ export function cardLines(kind: CardKind, record: CardRecord): Line[] {
         { label: '房号', value: address || '-' },
         { label: '省市区', value: record.regionName || '-' },
       ]
+    case 'partner':
+      return [{ label: '联系人', value: record.contact || '--' }]
     case 'allianceClues':
       return [
         { label: '区域', value: address },

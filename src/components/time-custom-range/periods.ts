@@ -23,4 +23,8 @@ export interface PeriodChoice {
   timeRange: string
 }
 
+/** Two days as "2024.03.01-2024.03.31". */
+export const dottedRange = (days: readonly string[]): string =>
+  days.map(day => day.replaceAll('-', '.')).join('-')
+
 export const anyTime = (): PeriodChoice => ({ timeType: '', timeRange: '' })

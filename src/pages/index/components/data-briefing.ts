@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { Period } from '@/components/time-custom-range/periods'
+import { dottedRange, type Period } from '@/components/time-custom-range/periods'
 import { useLastWish } from '@/flows/load'
 import { checkIdentity } from '@/flows/scope'
 import { state } from '@/store'
@@ -46,7 +46,7 @@ export function useDataBriefing() {
       void briefing.renew()
     },
     chooseRange(days: string[]) {
-      const timeString = days.map(day => day.replaceAll('-', '.')).join('-')
+      const timeString = dottedRange(days)
       Object.assign(briefing, { timeString, timeId: '', timeArr: days })
       void briefing.renew()
     },

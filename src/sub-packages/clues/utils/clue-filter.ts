@@ -69,6 +69,3 @@ export const stageChoices = (stages: readonly Named[]): Stage[] => [
   ...stages.filter(({ name }) => name !== CONVERSION_STAGE),
   { id: 'status_3', name: CONVERSION_STAGE },
 ]
-
-export const toggled = <T>(chosen: readonly T[], one: T): T[] =>
-  chosen.includes(one) ? chosen.filter(other => other !== one) : [...chosen, one]
