@@ -54,7 +54,8 @@ type Query = read.Input<typeof fields>
 type Test = (customer: Customer) => boolean
 
 function byPeople(query: Query, call: Call): Test {
-  const scope = peopleInScope(call, 'customer_data', query.data_type)
+  // A referrer's page always asks for the user's own, also when a manager opens a referrer of his team.
+  const scope = peopleInScope(call, 'customer_data', query.source_type_id ? undefined : query.data_type)
   const chosen = new Set(query.cooperation_follow_user_id)
   // The hand-over asks for what somebody who left follows himself.
   const person = query.resign_uid ?? call.user.id

@@ -85,3 +85,15 @@ test("referrers are their owner's, and lose a type that is deleted", async () =>
   await boss.data('referrer/deleteTag', { id: type.id })
   expect(await names(1)).toContain('老张')
 })
+
+test("a manager finds as many won customers behind his team's referrers as their rows say", async () => {
+  const manager = await as(zhouLiu)
+  const withDeals = (await manager.rows<ReferrerRecord>('referrer/getList?type=2')).filter(
+    ({ customer_count }) => customer_count,
+  )
+  expect(withDeals).not.toEqual([])
+  for (const { id, customer_count } of withDeals) {
+    const query = `data_type=1&is_deal=1&source_type_id=2&source_id=${id}`
+    expect(await manager.rows(`/manage/customer/mall/getList?${query}`)).toHaveLength(customer_count)
+  }
+})
