@@ -72,6 +72,9 @@ export function useSourceChoice(readSources: (ask: Ask) => Promise<SystemTagReco
     chooseSecond({ id, name }: Named): void {
       chosen.second = { id, name }
     },
+    forgetSecond(): void {
+      chosen.second = undefined
+    },
     /** Shows what a record was saved with. Customers, referrers and partners are offered after a new choice only. */
     restore(first: Named, second: Named): void {
       Object.assign(chosen, { first, second: second.name ? second : undefined, isRestored: true })
