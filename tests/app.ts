@@ -97,6 +97,17 @@ export async function chooseInSheet(page: Page, label: string, choice: string | 
   await expect(sheet).toHaveCount(0)
 }
 
+/** Finds people in the staff picker, ticks them and confirms. */
+export async function pickColleagues(page: Page, ...names: string[]): Promise<void> {
+  await isAt(page, '/sub-packages/my/pages/select-contacts')
+  for (const name of names) {
+    await top(page).getByPlaceholder('搜索').fill(name)
+    await page.keyboard.press('Enter')
+    await person(page, name).click()
+  }
+  await button(page, /^确定/).click()
+}
+
 /** Keeps the calls to a path under way until the function that it answers is called. */
 export async function holdBack(page: Page, path: RegExp): Promise<() => void> {
   let release!: () => void

@@ -1,6 +1,19 @@
 import type { Page } from '@playwright/test'
 import type { ApprovalRunDetail, ExpenseClaim, SavedExpenseClaim } from '../src/store/records/approvals'
-import { button, call, expect, isAt, owner, person, row, salesman, signedIn, test, toast, top } from './app'
+import {
+  button,
+  call,
+  expect,
+  isAt,
+  owner,
+  pickColleagues,
+  row,
+  salesman,
+  signedIn,
+  test,
+  toast,
+  top,
+} from './app'
 
 // The brand's claims go twice to the owner, then as a copy to 钱四.
 const claimTemplate = 5
@@ -33,16 +46,6 @@ async function submitClaim(url: string, price: string) {
   await send('approve/run/add', { flow_id: claimTemplate, approve_id: claimId })
   const [run] = await send<{ id: number }[]>(`approve/run/getLogList?type=3&approve_id=${claimId}`)
   return { claimId, runId: run!.id }
-}
-
-async function pickColleagues(page: Page, ...names: string[]): Promise<void> {
-  await isAt(page, staffPicker)
-  for (const name of names) {
-    await top(page).getByPlaceholder('搜索').fill(name)
-    await page.keyboard.press('Enter')
-    await person(page, name).click()
-  }
-  await button(page, /^确定/).click()
 }
 
 async function choosePicture(page: Page, opener: string): Promise<void> {

@@ -7,7 +7,7 @@ import {
   expect,
   isAt,
   owner,
-  person,
+  pickColleagues,
   registerCompany,
   row,
   signedIn,
@@ -27,14 +27,6 @@ const field = (page: Page, label: string) => row(page, label).locator('input')
 async function choose(page: Page, label: string, choice: string): Promise<void> {
   await row(page, label).tap()
   await button(page, choice).tap()
-}
-
-async function pickPerson(page: Page, name: string): Promise<void> {
-  await isAt(page, '/sub-packages/my/pages/select-contacts')
-  await top(page).getByPlaceholder('搜索').fill(name)
-  await page.keyboard.press('Enter')
-  await person(page, name).click()
-  await button(page, /^确定/).click()
 }
 
 /** What the form sends from now on. */
@@ -70,7 +62,7 @@ test('a contract is drawn up from the list, goes into approval, and is found und
   await expect(field(page, '详细地址')).toHaveValue('阳光路1号')
   await field(page, '详细地址').fill('阳光路1号302室')
   await row(page, '签约人').tap()
-  await pickPerson(page, '李二')
+  await pickColleagues(page, '李二')
   await expect(row(page, '签约人')).toContainText('李二')
   await expect(field(page, '详细地址')).toHaveValue('阳光路1号302室')
 
@@ -90,7 +82,7 @@ test('a contract is drawn up from the list, goes into approval, and is found und
 
   await isAt(page, `${pages}/submit-audit`)
   await button(page, '添加抄送人').tap()
-  await pickPerson(page, '赵三')
+  await pickColleagues(page, '赵三')
   await expect(top(page).locator('.approval-steps .name')).toHaveText(['王一', '钱四', '赵三', '添加'])
   const started = page.waitForRequest(/run\/add/)
   await button(page, '提交').tap()
