@@ -35,3 +35,5 @@ export function throttle<A extends unknown[]>(run: (...given: A) => unknown, wai
     } else timer = setTimeout(() => run(...given), wait)
   }
 }
+
+export const pause = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))

@@ -102,7 +102,7 @@ export interface ApprovalProcessNode {
   user_ids: (number | string)[] | 0
   /** Names and pictures by staff id. */
   user_name: Record<string, string>
-  user_picture_url: Record<string, string>
+  user_picture_url?: Record<string, string>
 
   // Of an approver.
   /** 1 the named, 2 a head of department, 3 all heads up to a level, one after the other, 4 whom the applicant chooses. */
