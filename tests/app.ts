@@ -48,7 +48,8 @@ export const isAt = (page: Page, path: string) => expect(top(page)).toHaveAttrib
 export const toast = (page: Page) => page.locator('.app-toast')
 export const button = (page: Page, name: string | RegExp) =>
   top(page).getByRole('button', { name, exact: true })
-export const row = (page: Page, label: string) => top(page).locator('.c-form-row', { hasText: label })
+export const row = (page: Page, label: string | RegExp) =>
+  top(page).locator('.c-form-row', { hasText: label })
 export const person = (page: Page, name: string) => top(page).locator('.c-person-row', { hasText: name })
 
 /** The user goes to another app and comes back. */
@@ -90,7 +91,11 @@ export async function choosePicture(page: Page, grid = 0): Promise<void> {
 }
 
 /** Taps a row that opens a sheet, and one of the sheet's choices. */
-export async function chooseInSheet(page: Page, label: string, choice: string | RegExp): Promise<void> {
+export async function chooseInSheet(
+  page: Page,
+  label: string | RegExp,
+  choice: string | RegExp,
+): Promise<void> {
   await row(page, label).last().tap()
   const sheet = top(page).locator('.c-sheet:visible')
   await sheet.getByRole('button', { name: choice, exact: true }).first().tap()
