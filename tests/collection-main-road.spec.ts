@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test'
+import { button, chooseInSheet, expect, isAt, leader, owner, row, salesman, test, top } from './app'
+
+const customerPages = '/sub-packages/client/pages/client'
+const contractPages = '/sub-packages/contract/pages/contract'
+const name = '欧阳木兰'
+
+const field = (page: Page, label: string) => row(page, label).locator('input')
+const card = (page: Page) => top(page).locator('.c-card', { hasText: name })
+
+async function startRun(page: Page): Promise<void> {
+  await isAt(page, `${contractPages}/submit-audit`)
+  await button(page, '提交').tap()
+}
+
+test('from a new customer to his approved payment, what he owes is the same figure everywhere', async ({
+  page,
+  signIn,
+}) => {
+  test.slow()
+
+  async function approveAs(approver: string): Promise<void> {
+    const waiting = '/sub-packages/approve/pages/my-approve'
+    await signIn(approver, waiting)
+    await top(page).locator('.c-approve-card', { hasText: name }).tap()
+    await button(page, '通过').tap()
+    await isAt(page, waiting)
+  }
+
+  async function openAsSalesman(tile: string): Promise<void> {
+    await signIn(salesman)
+    await button(page, tile).first().tap()
+  }
+
+  await test.step('the salesman enters the customer', async () => {
+    await openAsSalesman('客户')
+    await button(page, '新增').tap()
+    await field(page, '姓名').fill(name)
+    await field(page, '电话').fill('13700009031')
+    await chooseInSheet(page, '来源', '自然到店')
+    await button(page, '提交').tap()
+    await isAt(page, `${customerPages}/client-list`)
+  })
+
+  await test.step('he draws up a contract, which the owner approves', async () => {
+    await card(page).getByText(name).tap()
+    await isAt(page, `${customerPages}/client-detail`)
+    await button(page, '更多').tap()
+    await button(page, '新建合同').tap()
+    await field(page, '合同总金额').fill('30000.10')
+    await button(page, '提交审批').tap()
+    await startRun(page)
+    await isAt(page, `${customerPages}/client-detail`)
+    await approveAs(owner)
+  })
+
+  await test.step('he records a payment, which counts only once his leader has approved it', async () => {
+    await openAsSalesman('合同')
+    await card(page).tap()
+    await button(page, '添加收款').tap()
+    await expect(field(page, '收款金额')).toHaveValue('30000.10')
+    await field(page, '收款金额').fill('10000.20')
+    await chooseInSheet(page, '客户付款方式', '网上转账')
+    await button(page, '确定').tap()
+    await startRun(page)
+    await isAt(page, `${contractPages}/contract-detail`)
+    await top(page).getByText('收款信息(1)').tap()
+    await expect(top(page).locator('.collection-row')).toContainText('审批中')
+    await expect(top(page).locator('.c-detail-card')).toContainText('应收款：￥30,000.10')
+    await approveAs(leader)
+  })
+
+  await test.step('the contract list and the contract', async () => {
+    await openAsSalesman('合同')
+    await expect(card(page)).toContainText('应收款：￥19,999.90')
+    await card(page).tap()
+    await expect(top(page).locator('.c-detail-card')).toContainText('应收款：￥19,999.90已收款：￥10,000.20')
+  })
+
+  await test.step('the customer and his receivables', async () => {
+    await button(page, name).first().tap()
+    await button(page, '已收款 ￥10000.20').tap()
+    await expect(top(page).locator('.c-receivables-summary .owed dd')).toHaveText('19,999.90')
+    await expect(card(page)).toContainText('应收款：￥19999.90')
+  })
+
+  await test.step('the collection list, and the next collection', async () => {
+    await openAsSalesman('回款')
+    await expect(card(page)).toContainText(/￥10,000\.20.*审批通过/)
+    await button(page, '新增').tap()
+    await isAt(page, '/sub-packages/collection/pages/collection/collection-related-contract')
+    await expect(card(page)).toContainText('应收款：￥19,999.90')
+    await card(page).tap()
+    await button(page, '确定 · 1').tap()
+    await expect(field(page, '收款金额')).toHaveValue('19999.90')
+  })
+})
