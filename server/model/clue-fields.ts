@@ -70,7 +70,7 @@ const layouts: Record<number, { name: string; fields: Field[] }[]> = {
       name: '装修需求',
       fields: [
         field('decor_style', '装修风格', FieldType.tag, { select_type: TagType.decorStyle }),
-        field('start_stage', '计划进场阶段', FieldType.tag, { select_type: TagType.decoration }),
+        field('start_stage', '进场阶段', FieldType.tag, { select_type: TagType.decoration }),
         field('brand_grade', '意向品牌', FieldType.line, { size: 20 }),
         remark,
       ],

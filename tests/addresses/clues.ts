@@ -6,6 +6,8 @@ export default [
   '/sub-packages/clues/pages/clues/clues-search?type=1',
   '/sub-packages/clues/pages/clues/clues-detail?id=101&listType=2',
   '/sub-packages/clues/pages/clues/clues-detail?id=103&listType=3',
+  '/sub-packages/clues/pages/clues/clues-new?type=1',
+  '/sub-packages/clues/pages/clues/clues-new?id=104&cluesType=2&actionType=edit',
   '/sub-packages/clues/pages/clues/clues-follow?id=101',
   '/sub-packages/clues/pages/clues/clues-remind?objId=101&type=1&title=陈一',
   '/sub-packages/clues/pages/clues/add-collaborator?id=101&type=2',
