@@ -10,4 +10,7 @@ export default [
   `/sub-packages/product/pages/setting/unit-add-edit?isEdit=true&info=${encodeURIComponent('{"id":61,"name":"箱","status":1}')}`,
   '/sub-packages/product/pages/setting/attribute-add-edit?type=add',
   '/sub-packages/product/pages/setting/attribute-add-edit?type=edit&id=2',
+  '/sub-packages/product/pages/product/selection-shop?company_id=13&name=示范供货',
+  '/sub-packages/product/pages/product/selection-detail?id=902&company_id=13',
+  '/sub-packages/product/pages/product/selection-edit?productId=1201',
 ] satisfies Addresses

@@ -4,6 +4,7 @@ import { stamp } from '../../frame/time'
 import { keyOf } from '../../model/product-replies'
 import {
   blankSku,
+  createTypes,
   hasSpecGroups,
   NO,
   skus,
@@ -65,7 +66,9 @@ function valuesInGroupOrder(sku: SkuContent, groups: SpecGroup[]): SkuContent['s
 /** The SKUs in the form in which they are stored; refuses those that don't fit the product. */
 export function settledSkus(product: ProductContent, drafts: SkuDraft[]): SkuDraft[] {
   const isGrouped = hasSpecGroups(product)
-  if (!drafts.length) throw refuse(isGrouped ? '请正确填写规格信息并且点击创建' : '请至少保留一个规格')
+  // The editor of a taken product has no button that makes SKUs.
+  const canGenerate = isGrouped && product.create_type !== createTypes.taken
+  if (!drafts.length) throw refuse(canGenerate ? '请正确填写规格信息并且点击创建' : '请至少保留一个规格')
   if (isGrouped) checkGroups(product.sku_unit_data)
   const settled = drafts.map((sku, place) => ({
     ...sku,

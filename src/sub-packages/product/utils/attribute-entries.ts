@@ -22,3 +22,11 @@ export function withAttributeValue(
   }
   return [{ attribute_id: group.id, attribute_name: group.name, attribute_options: options }]
 }
+
+/** The values as they are read; several choices stand in one line. */
+export const attributeLines = (entries: ProductAttributeValues[]) =>
+  (entries[0]?.attribute_options ?? []).map(({ attribute_option_id, name, value }) => ({
+    id: attribute_option_id,
+    name,
+    text: [value].flat().join('、'),
+  }))
