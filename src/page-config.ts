@@ -53,7 +53,7 @@ const packages: [root: string, pages: PageRow[]][] = [
       ['pages/client/client-config', '客户配置'],
       ['pages/client/edit-tag', '关联客户', 'refresh'],
       ['pages/client/client-follow-tag'],
-      ['pages/client/my-customer'],
+      ['pages/client/my-customer', '我的客户'],
       ['pages/client/client-gather', '客户名称', 'refresh'],
       ['pages/client/client-search'],
       ['pages/client/client-bingo', undefined, 'refresh'],

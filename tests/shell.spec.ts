@@ -87,7 +87,7 @@ test('tabs keep what they show, and quick taps open one page', async ({ page, si
 
 test('a feature that has no page yet says so and changes nothing', async ({ page, signIn }) => {
   await signIn(owner)
-  await top(page).getByRole('button', { name: '排序父页面' }).tap()
+  await top(page).getByRole('button', { name: '上下游' }).last().tap()
   await expect(toast(page)).toHaveText('该功能暂未开放')
   await expect(top(page)).toContainText('常用功能')
 })
