@@ -1,4 +1,4 @@
-import { expect, test as base, type Page } from '@playwright/test'
+import { expect, test as base, type Locator, type Page } from '@playwright/test'
 import { startServer, type Server } from '../server/app'
 import type { SignInRecord } from '../src/store/records/account'
 
@@ -50,6 +50,15 @@ export const button = (page: Page, name: string | RegExp) =>
   top(page).getByRole('button', { name, exact: true })
 export const row = (page: Page, label: string | RegExp) =>
   top(page).locator('.c-form-row', { hasText: label })
+export const field = (page: Page, label: string) => row(page, label).locator('input, textarea')
+export const tab = (page: Page, name: string) => top(page).getByRole('tab', { name })
+export const toggle = (page: Page, name: string) => top(page).getByRole('switch', { name })
+export const sheet = (page: Page) => top(page).locator('.c-sheet:visible')
+export const inSheet = (page: Page, name: string | RegExp) =>
+  sheet(page).getByRole('button', { name, exact: true })
+export const panel = (page: Page) => top(page).locator('.c-filter-panel')
+export const inPanel = (page: Page, name: string | RegExp) =>
+  panel(page).getByRole('button', { name, exact: true })
 export const person = (page: Page, name: string) => top(page).locator('.c-person-row', { hasText: name })
 
 /** The user goes to another app and comes back. */
@@ -78,17 +87,33 @@ export function queriesTo(page: Page, path: string): Record<string, string>[] {
   return queries
 }
 
+/** The query with which the app asks a path after something was done. */
+export async function queryAfter(
+  page: Page,
+  path: RegExp,
+  act: () => Promise<unknown>,
+): Promise<Record<string, string>> {
+  const answered = page.waitForResponse(path)
+  await act()
+  return Object.fromEntries(new URL((await answered).url()).searchParams)
+}
+
 export const scrollToEnd = (page: Page) =>
   top(page)
     .locator('.page-body')
     .evaluate(body => body.scrollTo(0, body.scrollHeight))
 
-/** Adds a picture to the first grid of the page, or to a later one. */
-export async function choosePicture(page: Page, grid = 0): Promise<void> {
+/** Taps what opens the file chooser, and chooses a picture there. */
+export async function choosePictureWith(opener: Locator): Promise<void> {
+  const page = opener.page()
+  const buffer = await page.screenshot({ clip: { x: 0, y: 0, width: 40, height: 40 } })
   const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').nth(grid).tap()
-  await (await chooser).setFiles({ name: 'room.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await opener.tap()
+  await (await chooser).setFiles({ name: 'room.png', mimeType: 'image/png', buffer })
 }
+
+/** Adds a picture to the first grid of the page, or to a later one. */
+export const choosePicture = (page: Page, grid = 0) => choosePictureWith(button(page, '添加图片').nth(grid))
 
 /** Taps a row that opens a sheet, and one of the sheet's choices. */
 export async function chooseInSheet(
@@ -97,9 +122,8 @@ export async function chooseInSheet(
   choice: string | RegExp,
 ): Promise<void> {
   await row(page, label).last().tap()
-  const sheet = top(page).locator('.c-sheet:visible')
-  await sheet.getByRole('button', { name: choice, exact: true }).first().tap()
-  await expect(sheet).toHaveCount(0)
+  await inSheet(page, choice).first().tap()
+  await expect(sheet(page)).toHaveCount(0)
 }
 
 /** Finds people in the staff picker, ticks them and confirms. */

@@ -2,7 +2,7 @@ import { expect, type Locator, type Page } from '@playwright/test'
 
 type Point = { x: number; y: number }
 
-async function finger(page: Page) {
+export async function finger(page: Page) {
   const phone = await page.context().newCDPSession(page)
   return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
     phone.send('Input.dispatchTouchEvent', { type, touchPoints })
@@ -13,6 +13,17 @@ async function middleOf(row: Locator): Promise<Point> {
   await row.tap({ trial: true })
   const { x, y, width, height } = (await row.boundingBox())!
   return { x: x + width / 2, y: y + height / 2 }
+}
+
+export async function swipe(
+  page: Page,
+  [x, y]: [number, number],
+  [toX, toY]: [number, number],
+): Promise<void> {
+  const touch = await finger(page)
+  await touch('touchStart', { x, y })
+  await touch('touchMove', { x: toX, y: toY })
+  await touch('touchEnd')
 }
 
 /** Swipes a `swipe-row` open and taps one of the buttons behind it. */
