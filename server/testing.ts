@@ -13,6 +13,13 @@ export const salesman = '13800000005'
 export const partTimer = '13800000015'
 export const storeOwner = '13800000030'
 
+/** The data of a call that must succeed. */
+export async function accepted<T>(reply: Promise<Reply<T>>): Promise<T> {
+  const { code, msg, data } = await reply
+  if (code !== 0 || msg !== '成功') throw new Error(`refused: ${msg}`)
+  return data
+}
+
 /** A server with fresh data, and calls to it over HTTP as the app makes them. */
 export async function testServer(options: Partial<Options> = {}) {
   const server: Server = await startServer({ port: 0, data: ':memory:', ...options })
@@ -26,15 +33,16 @@ export async function testServer(options: Partial<Options> = {}) {
     return (await answer.json()) as Reply<T>
   }
 
-  /** Signs a person in and answers with his own way to call: a GET, or a POST where a body is given. */
+  /** A person's own way to call: a GET, or a POST where a body is given. */
+  function callerWith(record: SignInRecord) {
+    const own = <T = unknown>(path: string, body?: object) => call<T>(path, body, record.token)
+    return Object.assign(own, { token: record.token, record })
+  }
+
+  /** Signs a demonstration person in. */
   async function as(account: string) {
-    const { data } = await call<SignInRecord>('/account/user/auth/login', {
-      type: 1,
-      account,
-      password: 'demo1234',
-    })
-    const own = <T = unknown>(path: string, body?: object) => call<T>(path, body, data.token)
-    return Object.assign(own, { token: data.token, record: data })
+    const form = { type: 1, account, password: 'demo1234' }
+    return callerWith(await accepted(call<SignInRecord>('/account/user/auth/login', form)))
   }
 
   const lastSent = (kind: 'sms' | 'captcha') => server.outbox.findLast(sent => sent.kind === kind)!
@@ -52,7 +60,18 @@ export async function testServer(options: Partial<Options> = {}) {
     return { sms_code_key: sent.data.sms_code_key, verify_code: lastSent('sms').text }
   }
 
-  return { server, call, as, proof }
+  /** Registers a store, and answers with its founder's way to call. */
+  async function register(more: object = {}) {
+    const mobile = '13912340000'
+    const place = { province_id: 330000, city_id: 330400 }
+    const form = { mobile, name: '嘉兴佳美地板', type: 2, staff_size: 1, industry_id: 10, ...place, ...more }
+    const proven = { ...form, ...(await proof(mobile, 'code_register')) }
+    return callerWith(await accepted(call<SignInRecord>('/account/company/index/register', proven)))
+  }
+
+  return { server, call, as, proof, register }
 }
 
 export type TestServer = Awaited<ReturnType<typeof testServer>>
+
+export type Caller = Awaited<ReturnType<TestServer['as']>>

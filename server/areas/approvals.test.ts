@@ -1,6 +1,5 @@
 // @vitest-environment node
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
-import type { SignInRecord } from '../../src/store/records/account'
 import type {
   ApprovalProcessNode,
   ApprovalProgress,
@@ -18,14 +17,11 @@ import { collections } from '../model/collections'
 import { contracts } from '../model/contracts'
 import { messages } from '../model/messages'
 import { departments } from '../model/organisation'
-import { leader, owner, partTimer, salesman, storeOwner, testServer } from '../testing'
-import type { Reply, TestServer } from '../testing'
-
-type Caller = <T = unknown>(path: string, body?: object) => Promise<Reply<T>>
-type Signed = Awaited<ReturnType<TestServer['as']>>
+import { accepted, leader, owner, partTimer, salesman, storeOwner, testServer, type Caller } from '../testing'
+import type { TestServer } from '../testing'
 
 let api: TestServer
-let boss: Signed, director: Signed, seller: Signed, helper: Signed, service: Signed, junior: Signed
+let boss: Caller, director: Caller, seller: Caller, helper: Caller, service: Caller, junior: Caller
 
 /** Gives the tests of a group fresh data. */
 function withFreshData(): void {
@@ -46,12 +42,6 @@ const process = '/manage/approve/process'
 const template = '/manage/approve/template'
 const claims = '/manage/customer/reimburse'
 const [PASS, REFUSE, READ, REVOKE] = [1, 2, 3, 4]
-
-async function accepted<T>(reply: Promise<Reply<T>>): Promise<T> {
-  const { msg, data } = await reply
-  expect(msg).toBe('成功')
-  return data
-}
 
 const listed = async (user: Caller, query: string) =>
   (await accepted(user<PageData<ApprovalRun>>(`${run}/getList?size=500&${query}`))).list.map(({ id }) => id)
@@ -123,7 +113,7 @@ describe('lists', () => {
   })
 
   test('the report holds the runs of others only for who may see all data', async () => {
-    const report = async ({ token }: Signed, query: string) =>
+    const report = async ({ token }: Caller, query: string) =>
       (
         await fetch(`${api.server.url}${run}/getExportList?${query}`, { headers: { Authorization: token } })
       ).text()
@@ -196,6 +186,8 @@ describe('deciding', () => {
   })
 
   test('a contract is revoked, submitted again with a further copy, refused, and keeps its runs', async () => {
+    // 赵三 is given the role of the sales people, without which he couldn't submit a contract.
+    await accepted(boss('/account/user/index/addOrUpdate', { id: 15, user_role_ids: [2] }))
     const submit = (to_user_data: object[] = []) =>
       helper(`${run}/add`, { flow_id: 3, approve_id: 210, to_user_data })
     expect((await submit()).msg).toContain('请勿重复提交')
@@ -277,20 +269,7 @@ describe('claims', () => {
   })
 
   test('a company that has just registered files and passes one', async () => {
-    const mobile = '13912340000'
-    const { data } = await api.call<SignInRecord>('/account/company/index/register', {
-      ...{
-        mobile,
-        name: '佳美地板',
-        type: 2,
-        staff_size: 1,
-        industry_id: 10,
-        province_id: 330000,
-        city_id: 330400,
-      },
-      ...(await api.proof(mobile, 'code_register')),
-    })
-    const founder: Caller = (path, body) => api.call(path, body, data.token)
+    const founder = await api.register()
     const groups = await accepted(founder<ApprovalTemplateGroup[]>(`${template}/getList`))
     expect(groups.map(({ name, list }) => [name, ...list.map(({ name }) => name)])).toEqual([
       ['业务', '合同'],

@@ -17,8 +17,8 @@ import { subjects } from '../model/approval-subjects'
 import { ownTemplate } from '../model/approvals'
 import { colleague } from '../model/organisation'
 
-// These calls ask for no right of the module: contracts and collections are submitted and followed from their own
-// pages too. What counts is the user's part in the run or its record.
+// These calls ask for no right to approvals: contracts and collections are submitted and followed from their own
+// pages too. What counts is the user's part in the run, or his right to its record.
 
 const path = '/manage/approve/run'
 

@@ -1,4 +1,4 @@
-import { refuse, type Api, type Call } from '../frame/api'
+import { checkRight, refuse, type Api, type Call } from '../frame/api'
 import { drawRecording } from '../frame/demo-media'
 import { UploadedFile } from '../frame/files'
 import * as read from '../frame/read'
@@ -26,8 +26,7 @@ export default (api: Api): void => {
     ['clue_use', 'customer_use'],
     fields,
     ({ obj_id, obj_type, phone }, call) => {
-      if (!call.may(obj_type === Called.clue ? 'clue_use' : 'customer_use'))
-        throw refuse('您没有权限进行此操作，请联系管理员')
+      checkRight(call, obj_type === Called.clue ? 'clue_use' : 'customer_use')
       if (obj_type === Called.customer)
         return addCustomerCall(call, obj_id, connect(call, phone, permittedCustomer(call, obj_id).mobile))
       const clue = workableClue(call, obj_id)

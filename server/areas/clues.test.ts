@@ -1,6 +1,5 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { SignInRecord } from '../../src/store/records/account'
 import type {
   ClueDetail,
   ClueFollowUp,
@@ -228,20 +227,7 @@ test('what is not followed up in time returns to the pool, but not from those wh
 })
 
 test('a company that has just registered goes the whole road', async () => {
-  const mobile = '13912340000'
-  const { data } = await api().call<SignInRecord>('/account/company/index/register', {
-    ...{
-      mobile,
-      name: '嘉兴佳美地板',
-      type: 2,
-      staff_size: 1,
-      industry_id: 10,
-      province_id: 330000,
-      city_id: 330400,
-    },
-    ...(await api().proof(mobile, 'code_register')),
-  })
-  const me = clueDesk((path, body) => api().call(path, body, data.token))
+  const me = clueDesk(await api().register())
   expect(await me.data<ClueTypeRecord[]>('type/getList')).toMatchObject([{ type: 2, name: 'toc' }])
   const tags = (type: number) => me.data<SystemTagRecord[]>(`systemTag/getList?type=${type}`)
   for (let type = 1; type <= 7; type++) expect(await tags(type)).not.toEqual([])

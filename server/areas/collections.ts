@@ -5,6 +5,7 @@ import { direction, mapPage, matches, paged, paging, sorted, type Orders } from 
 import * as read from '../frame/read'
 import { day } from '../frame/time'
 import { sum } from '../model/amounts'
+import { checkEnabled } from '../model/approval-runs'
 import { ApprovalKind, templateOf, withdrawOpenRun } from '../model/approvals'
 import { checkCovered, contractBalance, ledgerOf } from '../model/balances'
 import {
@@ -18,7 +19,13 @@ import {
 } from '../model/collections'
 import { collectionRecord } from '../model/contract-replies'
 import { isInForce } from '../model/contracts'
-import { dataType, peopleInScope, permittedCollection, permittedContract } from '../model/customer-access'
+import {
+  changeableCollection,
+  dataType,
+  peopleInScope,
+  permittedCollection,
+  permittedContract,
+} from '../model/customer-access'
 import { switchesOf } from '../model/customer-settings'
 import { customers } from '../model/customers'
 
@@ -106,7 +113,7 @@ export default (api: Api): void => {
     saveFields,
     ({ id, file_path, remark, ...paid }, call) => {
       const { db, now, company } = call
-      const before = id ? permittedCollection(call, id) : undefined
+      const before = id ? changeableCollection(call, id) : undefined
       const contract = permittedContract(call, paid.contract_id)
       if (!isInForce(contract)) throw refuse('只有生效中的合同可以添加收款')
       checkCovered(contractBalance(db, contract, id), paid.money, '收款金额')
@@ -123,9 +130,11 @@ export default (api: Api): void => {
         correctCollection(call, before, fields)
       }
       const saved = before ?? createCollection(call, fields)
-      if (!switchesOf(db, company.id).collections) bookCollection(call, saved.id)
-      const flow_id = templateOf(db, company.id, ApprovalKind.collection)?.id ?? 0
-      return { id: saved.id, number: saved.number, flow_id }
+      const template = templateOf(db, company.id, ApprovalKind.collection)!
+      // One whose run can't start would wait for ever, and hold back its part of what is owed.
+      if (switchesOf(db, company.id).collections) checkEnabled(template)
+      else bookCollection(call, saved.id)
+      return { id: saved.id, number: saved.number, flow_id: template.id }
     },
   )
 }

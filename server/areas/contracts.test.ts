@@ -1,12 +1,20 @@
 // @vitest-environment node
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
-import type { SignInRecord } from '../../src/store/records/account'
 import type { Named, PageData } from '../../src/store/records/common'
 import type { CollectionRecord, ContractDetail, ContractRecord } from '../../src/store/records/contracts'
 import type { CustomerDetail, CustomerReceivables } from '../../src/store/records/customers'
-import { leader, owner, partTimer, salesman, storeOwner, testServer, type TestServer } from '../testing'
+import {
+  accepted,
+  leader,
+  owner,
+  partTimer,
+  salesman,
+  storeOwner,
+  testServer,
+  type Caller,
+  type TestServer,
+} from '../testing'
 
-type Caller = Awaited<ReturnType<TestServer['as']>>
 type Saved = { id: number; number: string; flow_id: number }
 
 let running: TestServer
@@ -24,12 +32,6 @@ afterAll(() => running.server.close())
 
 const contracts = '/manage/contract/mall'
 const collections = '/manage/receivables/mall'
-
-async function accepted<T>(reply: Promise<{ code: number; msg: string; data: T }>): Promise<T> {
-  const { msg, data } = await reply
-  expect(msg).toBe('成功')
-  return data
-}
 
 let visitors = 0
 async function newCustomer(user: Caller): Promise<number> {
@@ -255,21 +257,7 @@ describe('without approval', () => {
   })
 
   test('a company that has just registered goes from customer to collection', async () => {
-    const mobile = '13912340000'
-    const { data } = await running.call<SignInRecord>('/account/company/index/register', {
-      ...{
-        mobile,
-        name: '嘉兴佳美地板',
-        type: 2,
-        staff_size: 10,
-        industry_id: 10,
-        province_id: 330000,
-        city_id: 330400,
-      },
-      ...(await running.proof(mobile, 'code_register')),
-    })
-    const call = <T>(path: string, body?: object) => running.call<T>(path, body, data.token)
-    const founder = Object.assign(call, { token: data.token, record: data })
+    const founder = await running.register()
     const contract = await newContract(founder)
     await accepted(contract.collect('1000.10'))
     expect(await contract.detail()).toMatchObject({ status: 5, unreceivables: '0.00' })

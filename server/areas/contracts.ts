@@ -19,7 +19,7 @@ import {
   waive,
   type Contract,
 } from '../model/contracts'
-import { permittedContract } from '../model/customer-access'
+import { changeableContract, permittedContract } from '../model/customer-access'
 import { switchesOf } from '../model/customer-settings'
 import { checkedTerms, formFields } from './contracts/form'
 
@@ -70,7 +70,7 @@ export default (api: Api): void => {
     'contract_use',
     saveFields,
     ({ id, no_approve: submitted, ...form }, call) => {
-      const before = id ? permittedContract(call, id) : undefined
+      const before = id ? changeableContract(call, id) : undefined
       const terms = checkedTerms(call, form, before)
       const contract = before
         ? editContract(call, before, terms)
@@ -81,7 +81,7 @@ export default (api: Api): void => {
   )
 
   api.post(`${path}/mall/addEffect`, 'contract_use', byId, ({ id }, call) => {
-    const contract = permittedContract(call, id)
+    const contract = changeableContract(call, id)
     if (needsApproval(call)) throw refuse('合同需要审批，请提交审核')
     signWithoutApproval(call, contract)
   })
@@ -92,14 +92,14 @@ export default (api: Api): void => {
     refund_money: read.money().called('退款金额').or(0),
   }
   api.post(`${path}/mall/updateStatus`, 'contract_use', stageFields, ({ id, status, refund_money }, call) => {
-    const contract = permittedContract(call, id)
+    const contract = changeableContract(call, id)
     if (status === contractStatus.terminated) terminate(call, contract, refund_money)
     else setStage(call, contract, status)
   })
 
   const waiverFields = { ...byId, reduction_money: read.money({ min: 0.01 }).called('减免金额') }
   api.post(`${path}/mall/updateMoney`, 'contract_use', waiverFields, ({ id, reduction_money }, call) => {
-    const contract = permittedContract(call, id)
+    const contract = changeableContract(call, id)
     if (!isInForce(contract)) throw refuse('只有生效中的合同可以减免金额')
     checkCovered(contractBalance(call.db, contract), reduction_money, '减免金额')
     waive(call, contract, reduction_money)

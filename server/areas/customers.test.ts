@@ -9,9 +9,7 @@ import type {
   CustomerRecord,
   EventKind,
 } from '../../src/store/records/customers'
-import { owner, partTimer, salesman, storeOwner, testServer, type TestServer } from '../testing'
-
-type Caller = Awaited<ReturnType<TestServer['as']>>
+import { owner, partTimer, salesman, storeOwner, testServer, type Caller, type TestServer } from '../testing'
 
 let running: TestServer
 let boss: Caller, seller: Caller, helper: Caller

@@ -6,7 +6,7 @@ import { matches, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { ledgerOf } from '../model/balances'
 import { contractRecord } from '../model/contract-replies'
-import { permittedCustomer } from '../model/customer-access'
+import { changeableCustomer, permittedCustomer } from '../model/customer-access'
 import { logCustomer } from '../model/customer-events'
 import { customerReplies, pinnedAt } from '../model/customer-replies'
 import { customerTags } from '../model/customer-settings'
@@ -80,7 +80,7 @@ export default (api: Api): void => {
   )
 
   api.post(`${path}/mall/addOrUpdate`, 'customer_use', saveFields, ({ id, tag, ...changes }, call) => {
-    const before = id ? permittedCustomer(call, id) : undefined
+    const before = id ? changeableCustomer(call, id) : undefined
     const form = { ...blankForm, ...before, ...changes }
     checkForm(call, form, before)
     if (!before) {
@@ -112,7 +112,7 @@ export default (api: Api): void => {
     'customer_use',
     { ...ofCustomer, add_tag_ids: read.ids() },
     (input, call) => {
-      const customer = permittedCustomer(call, input.customer_id)
+      const customer = changeableCustomer(call, input.customer_id)
       const names = chosenTags(call, input.add_tag_ids).map(({ name }) => name)
       updateCustomer(call, customer.id, { tag_ids: input.add_tag_ids })
       logCustomer(call, customer, names.length ? `将标签改为：${names.join('、')}` : '清空了标签')
@@ -134,7 +134,7 @@ export default (api: Api): void => {
     `${path}/cooperation/add`,
     'customer_use',
     { ...ofCustomer, user_ids: read.ids() },
-    (input, call) => setCollaborators(call, permittedCustomer(call, input.customer_id), input.user_ids),
+    (input, call) => setCollaborators(call, changeableCustomer(call, input.customer_id), input.user_ids),
   )
 
   api.get(

@@ -7,7 +7,7 @@ import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { inheritClue } from '../model/clue-life'
 import { clues } from '../model/clues'
-import { customers } from '../model/customers'
+import { customers, inheritCustomer } from '../model/customers'
 import { departments, memberOf, members, named, namesOf, people } from '../model/organisation'
 
 /** What somebody who left still held, and who got it. */
@@ -50,7 +50,7 @@ const kinds: Record<number, Kind> = {
       customers(db)
         .list({ company_id, follow_id })
         .map(({ id }) => id),
-    give: ({ db }, id, follow_id) => customers(db).update(id, { follow_id }),
+    give: inheritCustomer,
   },
 }
 

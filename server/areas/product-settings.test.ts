@@ -1,6 +1,5 @@
 // @vitest-environment node
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
-import type { SignInRecord } from '../../src/store/records/account'
 import type {
   ProductAttribute,
   ProductAttributeDetail,
@@ -140,18 +139,8 @@ test('who keeps products reads the settings, but needs a right of its own to cha
 })
 
 test('a company that has just registered gets from a template to its first product', async () => {
-  const mobile = '13911110016'
-  const registered = await api.call<SignInRecord>('/account/company/index/register', {
-    mobile,
-    name: '嘉兴佳美瓷砖',
-    type: 2,
-    staff_size: 1,
-    industry_id: 11,
-    province_id: 330000,
-    city_id: 330400,
-    ...(await api.proof(mobile, 'code_register')),
-  })
-  const mine = <T>(call: string, body?: object) => api.call<T>(path + call, body, registered.data.token)
+  const founder = await api.register({ industry_id: 11 })
+  const mine = <T>(call: string, body?: object) => founder<T>(path + call, body)
   expect((await mine('/type/getList')).data).toEqual([])
   expect((await mine('/index/getSupplierList')).data).toEqual([])
 

@@ -1,13 +1,12 @@
 // @vitest-environment node
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import type { ProductDetail, ProductRecord, ProductSupplier } from '../../src/store/records/products'
-import { owner, partTimer, salesman, storeOwner, testServer, type TestServer } from '../testing'
+import { owner, partTimer, salesman, storeOwner, testServer, type Caller, type TestServer } from '../testing'
 
 const path = '/manage/goods/index'
 const supplierOwner = '13800000040'
 
 let api: TestServer
-type Caller = Awaited<ReturnType<TestServer['as']>>
 let boss: Caller
 let shop: Caller
 beforeAll(async () => {

@@ -1,6 +1,6 @@
 import type { PageData } from '../../src/store/records/common'
 import type { Reminder } from '../../src/store/records/home'
-import { refuse, type Api } from '../frame/api'
+import { checkRight, refuse, type Api } from '../frame/api'
 import { paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { daysFrom, stamp } from '../frame/time'
@@ -55,7 +55,7 @@ export default (api: Api): void => {
   api.post(`${path}/addOrUpdate`, 'any member', saveFields, ({ id, ...input }, call) => {
     const { db, user, company, now } = call
     const { right, check } = subjects[input.type]
-    if (!call.may(right)) throw refuse('您没有权限进行此操作，请联系管理员')
+    checkRight(call, right)
     check(call, input.obj_id)
     const remind_at = timeOf(input.remind_at)
     if (remind_at <= stamp(now)) throw refuse('提醒时间已过，请重新选择')

@@ -7,6 +7,7 @@ import * as read from '../frame/read'
 import { signOut } from '../frame/sign-in'
 import { day, stamp } from '../frame/time'
 import { reassignAccount } from '../model/accounts'
+import { passOverSigner } from '../model/approval-runs'
 import {
   blankMember,
   colleague,
@@ -97,6 +98,7 @@ export default (api: Api): void => {
     if (member.user_id === user.id) throw refuse('不能删除自己')
     members(db).update(member.id, { status: 2, role: 0, role_ids: [], resigned_time: stamp(now) })
     stopLeading(db, member, departmentsLedBy(db, member))
+    passOverSigner(db, now, member)
     signOut(db, { user_id: member.user_id, company_id: company.id })
   })
 }

@@ -92,6 +92,13 @@ export class Api {
 
 export type Area = (api: Api) => void
 
+export const lacksRight = () => refuse('您没有权限进行此操作，请联系管理员')
+
+/** For calls whose right depends on their input: refuses a user who holds none of these. */
+export function checkRight({ may }: Call, ...rights: Right[]): void {
+  if (!rights.some(may)) throw lacksRight()
+}
+
 /** The row with this id, if it belongs to the company; else the call is refused. */
 export function own<T extends Row & { company_id: number }>(
   rows: Collection<T>,

@@ -1,5 +1,5 @@
 import { holds, menuFor } from '../model/organisation'
-import type { Api, Call, DeclaredCall, Needs, OpenCall } from './api'
+import { lacksRight, type Api, type Call, type DeclaredCall, type Needs, type OpenCall } from './api'
 import type { Database } from './database'
 import type { FileStore } from './files'
 import type { Proofs } from './proofs'
@@ -42,7 +42,7 @@ export function admit(db: Database, { needs }: DeclaredCall, token: string) {
   const may: Call['may'] = right => holds((menu ??= menuFor(db, holder.member)), right)
   const admitted = { ...holder, token, may }
   if (isGranted(needs, admitted)) return admitted
-  throw refuse(needs === 'owner' ? '只有企业所有人可以操作' : '您没有权限进行此操作，请联系管理员')
+  throw needs === 'owner' ? refuse('只有企业所有人可以操作') : lacksRight()
 }
 
 /** Checks the caller, reads the input and runs the handler, all in one transaction. */

@@ -81,6 +81,11 @@ export class Collection<T extends Row> {
     this.run(`UPDATE "${this.name}" SET doc = ? WHERE id = ?`).run(JSON.stringify(doc), id)
   }
 
+  /** No row that is inserted without an id will get this one, nor a lower one. */
+  reserveId(id: number): void {
+    if (!this.get(id)) this.remove(this.insert({ id } as T).id)
+  }
+
   remove(id: number): void {
     this.run(`DELETE FROM "${this.name}" WHERE id = ?`).run(id)
   }

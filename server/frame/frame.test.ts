@@ -1,6 +1,5 @@
 // @vitest-environment node
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { SignInRecord } from '../../src/store/records/account'
 import { owner, partTimer, salesman, testServer, type Reply, type TestServer } from '../testing'
 import { Api, type Area } from './api'
 import { Database } from './database'
@@ -59,11 +58,7 @@ test('an export comes as a named file in which no cell is a formula', async () =
 })
 
 test('every area sets up a company that registers', async () => {
-  const mobile = '13912345678'
-  const place = { province_id: 330000, city_id: 330400 }
-  const form = { mobile, name: '嘉兴佳美地板', type: 2, staff_size: 1, industry_id: 10, ...place }
-  const proof = await api.proof(mobile, 'code_register')
-  await api.call<SignInRecord>('/account/company/index/register', { ...form, ...proof })
+  await api.register()
   expect(setUpCompanies).toEqual(['嘉兴佳美地板'])
 })
 

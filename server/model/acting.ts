@@ -6,3 +6,8 @@ export interface Acting {
   now: Date
   user: { id: number }
 }
+
+export const SYSTEM_ID = 0
+
+/** For what follows from a rule, and not from anybody's decision. */
+export const bySystem = ({ db, now }: Omit<Acting, 'user'>): Acting => ({ db, now, user: { id: SYSTEM_ID } })

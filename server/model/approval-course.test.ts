@@ -4,7 +4,8 @@ import { AskAgain, RunStatus, SigningRule, type Run, type Step } from './approva
 
 const LEFT = 99
 const STAND_IN = 50
-const moment: Moment = { at: '2026-05-06 10:00:00', isStaff: id => id !== 0 && id !== LEFT }
+const OWNER = 60
+const moment: Moment = { at: '2026-05-06 10:00:00', isStaff: id => id !== LEFT, owner_id: OWNER }
 
 const signing =
   (rule: SigningRule, skippable = false) =>
@@ -62,6 +63,7 @@ test.each<[string, Step[], Partial<Run>, asked: number[][]]>([
   ['no signer at a step that may be skipped', [skippable()], standIn, []],
   ['the only signer has left', [any(LEFT)], standIn, [[STAND_IN]]],
   ['one of those who must agree has left', [all(LEFT, 1)], standIn, [[1]]],
+  ['the stand-in has left', [any()], { stand_in_id: LEFT }, [[OWNER]]],
 ])('%s', (_, steps, settings, expected) => {
   const run = start(steps, settings)
   const asked: number[][] = []

@@ -61,13 +61,18 @@ export interface Moment {
   at: string
   /** Whether the person still works in the company. */
   isStaff: (user_id: number) => boolean
+  /** The company's owner, who can't leave it. */
+  owner_id: number
 }
 
-/** Those who have left can't decide any more; a step that nobody is left to decide goes to the stand-in. */
-function staffStep(run: Run, step: SigningStep, { isStaff }: Moment): void {
+/**
+ * Those who have left can't decide any more. A step that nobody is left to decide goes to the stand-in, or to the
+ * owner when the stand-in has left too.
+ */
+function staffStep({ stand_in_id }: Run, step: SigningStep, { isStaff, owner_id }: Moment): void {
   step.signers = step.signers.filter(({ user_id, decision }) => decision || isStaff(user_id))
-  if (!step.signers.length && !step.skippable && isStaff(run.stand_in_id))
-    step.signers = [{ user_id: run.stand_in_id }]
+  if (!step.signers.length && !step.skippable && stand_in_id)
+    step.signers = [{ user_id: isStaff(stand_in_id) ? stand_in_id : owner_id }]
 }
 
 /** Moves the run on until it needs somebody's decision or has passed. */

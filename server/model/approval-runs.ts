@@ -1,7 +1,7 @@
 import { own, refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { stamp } from '../frame/time'
-import type { Acting } from './acting'
+import { bySystem, type Acting } from './acting'
 import { advance, awaitedIds, decide, refusalOf, revoke, sentCopies, takesPart } from './approval-course'
 import type { Moment } from './approval-course'
 import { tellMentioned, tellProgress, urgeSigners } from './approval-messages'
@@ -9,7 +9,7 @@ import { stepsFor, type AddedCopy } from './approval-processes'
 import { subjects } from './approval-subjects'
 import { isOpen, kindNames, openRunOf, remarks, runs, RunStatus, runStatusNames } from './approvals'
 import type { Decision, Run, Template } from './approvals'
-import { memberOf, type Member } from './organisation'
+import { companies, memberOf, type Member } from './organisation'
 
 // What people do to runs: who may, what is stored, what becomes of the record, and who is told.
 
@@ -27,6 +27,7 @@ export function permittedRun(call: Call, id: number): Run {
 export const momentOf = (db: Database, company_id: number, now: Date): Moment => ({
   at: stamp(now),
   isStaff: user_id => memberOf(db, company_id, user_id)?.status === 1,
+  owner_id: companies(db).get(company_id)!.user_id,
 })
 
 export interface Application {
@@ -104,6 +105,15 @@ export function revokeRun(acting: Acting, run: Run): void {
   const before = structuredClone(run)
   revoke(run, momentOf(db, run.company_id, now))
   settle(acting, run, before)
+}
+
+/** The runs that waited for somebody who has left go on without him. */
+export function passOverSigner(db: Database, now: Date, { company_id, user_id }: Member): void {
+  for (const run of runs(db).list({ company_id }, run => awaitedIds(run).includes(user_id))) {
+    const before = structuredClone(run)
+    advance(run, momentOf(db, company_id, now))
+    settle(bySystem({ db, now }), run, before)
+  }
 }
 
 export function urgeRun(acting: Acting, run: Run): void {

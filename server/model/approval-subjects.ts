@@ -1,11 +1,17 @@
-import { own, refuse, type Call } from '../frame/api'
+import { checkRight, own, refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import type { Acting } from './acting'
 import { ApprovalKind, lastRunOf, RunStatus, type RunField } from './approvals'
 import { claims, usageName, type Claim } from './claims'
 import { collectionRun, collections, payTypeNames } from './collections'
 import { contractRun, contracts, contractTypeNames, hasFirstPayment } from './contracts'
-import { permittedCollection, permittedContract, permittedCustomer } from './customer-access'
+import {
+  changeableCollection,
+  changeableContract,
+  permittedCollection,
+  permittedContract,
+  permittedCustomer,
+} from './customer-access'
 import { customers } from './customers'
 import { memberOf, teamOf } from './organisation'
 
@@ -31,8 +37,14 @@ const isFilled = (field: RunField) =>
   'text' in field ? !!field.text : 'paths' in field ? field.paths.length > 0 : true
 
 const contract: Subject = {
-  checkApplicant: permittedContract,
-  checkViewer: permittedContract,
+  checkApplicant(call, id) {
+    checkRight(call, 'contract_use')
+    changeableContract(call, id)
+  },
+  checkViewer(call, id) {
+    checkRight(call, 'contract_use')
+    permittedContract(call, id)
+  },
   describe(db, id) {
     const record = contracts(db).get(id)!
     const customer_name = customerName(db, record.customer_id)
@@ -65,8 +77,14 @@ const contract: Subject = {
 }
 
 const collection: Subject = {
-  checkApplicant: permittedCollection,
-  checkViewer: permittedCollection,
+  checkApplicant(call, id) {
+    checkRight(call, 'money_back_use')
+    changeableCollection(call, id)
+  },
+  checkViewer(call, id) {
+    checkRight(call, 'money_back_use', 'contract_use')
+    permittedCollection(call, id)
+  },
   describe(db, id) {
     const record = collections(db).get(id)!
     const paidOn = contracts(db).get(record.contract_id)!

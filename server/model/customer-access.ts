@@ -5,8 +5,8 @@ import { contracts, type Contract } from './contracts'
 import { customers, isServedBy, type Customer } from './customers'
 import { teamOf } from './organisation'
 
-// Who may see and work on a customer, a contract or a collection: those who serve the customer or made the
-// record, their leaders, and who holds the module's right to all data.
+// A customer, a contract or a collection is changed by those who serve the customer or made the record, and by their
+// leaders. Who holds the module's right to all data sees the others too, and may add to them, but not change them.
 
 /** With 1 a list asks for the user's own records; with 2 or none for all that he may see. */
 export const dataType = read.oneOf([1, 2]).optional()
@@ -29,19 +29,43 @@ export function permittedCustomer(call: Call, id: number): Customer {
   return customer
 }
 
-const reachesContract = (call: Call, contract: Contract) =>
-  isContractOf(contract, customers(call.db).get(contract.customer_id)!, peopleInScope(call, 'contract_data'))
+const reachesContract = ({ db }: Call, contract: Contract, people: ReadonlySet<number>) =>
+  isContractOf(contract, customers(db).get(contract.customer_id)!, people)
 
 export function permittedContract(call: Call, id: number): Contract {
   const contract = own(contracts(call.db), id, call.company, '合同不存在或已删除')
-  if (!reachesContract(call, contract)) throw refuse('您没有该合同的权限')
+  if (!reachesContract(call, contract, peopleInScope(call, 'contract_data')))
+    throw refuse('您没有该合同的权限')
   return contract
 }
 
+const reachesCollection = (call: Call, payment: Payment, people: ReadonlySet<number>) =>
+  people.has(payment.creator_id) ||
+  reachesContract(call, contracts(call.db).get(payment.contract_id)!, people)
+
 export function permittedCollection(call: Call, id: number): Payment {
   const payment = own(collections(call.db), id, call.company, '回款不存在或已删除')
-  const recordedByTeam = peopleInScope(call, 'contract_data').has(payment.creator_id)
-  if (!recordedByTeam && !reachesContract(call, contracts(call.db).get(payment.contract_id)!))
+  if (!reachesCollection(call, payment, peopleInScope(call, 'contract_data')))
     throw refuse('您没有该回款的权限')
+  return payment
+}
+
+const managedPeople = ({ db, member }: Call) => teamOf(db, member, false)
+
+export function changeableCustomer(call: Call, id: number): Customer {
+  const customer = permittedCustomer(call, id)
+  if (!isServedBy(customer, managedPeople(call))) throw refuse('只有跟进人、协作人及其上级可以修改该客户')
+  return customer
+}
+
+export function changeableContract(call: Call, id: number): Contract {
+  const contract = permittedContract(call, id)
+  if (!reachesContract(call, contract, managedPeople(call))) throw refuse('只有经办人及其上级可以操作该合同')
+  return contract
+}
+
+export function changeableCollection(call: Call, id: number): Payment {
+  const payment = permittedCollection(call, id)
+  if (!reachesCollection(call, payment, managedPeople(call))) throw refuse('只有经办人及其上级可以操作该回款')
   return payment
 }

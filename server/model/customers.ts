@@ -92,6 +92,13 @@ export const updateCustomer = (
   changes: Partial<Omit<Customer, 'id'>> = {},
 ): void => customers(db).update(id, { ...changes, updated_at: stamp(now) })
 
+/** The heir of somebody who left follows the customer, and so is no longer one of his collaborators. */
+export function inheritCustomer(acting: Acting, id: number, follow_id: number): void {
+  const customer = customers(acting.db).get(id)!
+  const cooperation_user_ids = customer.cooperation_user_ids.filter(user_id => user_id !== follow_id)
+  customers(acting.db).update(id, { follow_id, cooperation_user_ids })
+}
+
 /** Adds a follow-up, a call or other news to a customer's timeline. */
 export function addNews(acting: Acting, customer_id: number, news: Parameters<typeof addEvent>[2]): void {
   addEvent(acting, customers(acting.db).get(customer_id)!, news)

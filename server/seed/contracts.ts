@@ -17,7 +17,9 @@ import {
   type Contract,
   type ContractTerms,
 } from '../model/contracts'
+import { customerEvents, latestFirst } from '../model/customer-events'
 import { customers, type Customer } from '../model/customers'
+import { groupedBy } from '../model/grouping'
 import { staffOf } from '../model/organisation'
 import { atWork, inTurn } from './customers'
 import { brand, store } from './organisation'
@@ -285,4 +287,9 @@ export default (seeding: Seeding): void => {
       .filter(({ follow_id }, place) => (follow_id === 7 ? place % 7 !== 0 : place % 2 === 1))
       .forEach(customer => tell(seeding, ordinaryStory(seeding, customer, ++turn), turn))
   }
+
+  // The stories weren't told in the order of their days.
+  const eventsOf = groupedBy(customerEvents(db).list(), ({ customer_id }) => customer_id)
+  for (const { id } of customers(db).list())
+    customers(db).update(id, { updated_at: latestFirst(eventsOf(id))[0]!.created_at })
 }

@@ -4,6 +4,7 @@ import {
   approvalSwitches,
   conditionTags,
   customerTags,
+  FIRST_FOLLOW_TAGS,
   followTags,
   startCustomerSettings,
 } from '../model/customer-settings'
@@ -33,14 +34,7 @@ export default ({ db }: Seeding): void => {
   }
   for (const [name, from, to] of conditions)
     conditionTags(db).insert({ company_id, name, begin_price: toCents(from), end_price: toCents(to) })
-  // The ids pass over 7, which the app takes for a recorded call; no later tag gets an id below the last.
-  for (const [id, name] of [
-    [1, '电话沟通'],
-    [2, '到店'],
-    [3, '上门量房'],
-    [8, '售后回访'],
-  ] as const)
-    followTags(db).insert({ id, company_id, name })
+  for (const name of FIRST_FOLLOW_TAGS) followTags(db).insert({ company_id, name })
 
   for (const { id } of companies(db).list()) if (id !== brand) startCustomerSettings(db, id)
 }

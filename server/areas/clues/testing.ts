@@ -2,19 +2,14 @@ import { afterEach, beforeEach } from 'vitest'
 import type { ClueDetail, ClueRecord } from '../../../src/store/records/clues'
 import type { PageData } from '../../../src/store/records/common'
 import type { NewsItem } from '../../../src/store/records/home'
-import { testServer, type Reply, type TestServer } from '../../testing'
+import { accepted, testServer, type Reply, type TestServer } from '../../testing'
 
 type Ask = <T = unknown>(path: string, body?: object) => Promise<Reply<T>>
 
 /** The calls about leads as one person makes them; paths without a slash lie under /manage/clue/. */
 export function clueDesk(ask: Ask) {
   const call: Ask = (path, body) => ask(path.startsWith('/') ? path : `/manage/clue/${path}`, body)
-  /** The data of a call that must succeed. */
-  async function data<T>(path: string, body?: object): Promise<T> {
-    const reply = await call<T>(path, body)
-    if (reply.code) throw new Error(`${path}: ${reply.msg}`)
-    return reply.data
-  }
+  const data = <T>(path: string, body?: object) => accepted(call<T>(path, body))
   const rows = async <T>(path: string) => (await data<PageData<T>>(path)).list
   const cards = (query: string) => rows<ClueRecord>(`index/getPageList?size=999&${query}`)
   return {
