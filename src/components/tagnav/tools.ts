@@ -21,8 +21,10 @@ const icons = {
   标签: [Tag, TagFill],
 } satisfies Record<string, [Component, Component]>
 
+export type ToolTitle = keyof typeof icons
+
 /** The tools that most lists have, none of them active. */
-export const newTools = (...titles: (keyof typeof icons)[]): Tool[] =>
+export const newTools = (...titles: ToolTitle[]): Tool[] =>
   titles.map(title => {
     const [icon, iconAcitve] = icons[title].map(markRaw) as [Component, Component]
     return { title, icon, iconAcitve, isActive: false }
