@@ -13,7 +13,7 @@ import {
   holdBack,
   isAt,
   owner,
-  person,
+  pickColleagues,
   registerCompany,
   row,
   salesman,
@@ -42,16 +42,6 @@ async function turnWheelTo(page: Page, choice: string): Promise<void> {
   await option.click()
   await expect(option).toHaveClass(/selected/)
   await dialog(page).getByRole('button', { name: '确定' }).click()
-}
-
-async function tickPeople(page: Page, ...names: string[]): Promise<void> {
-  await isAt(page, '/sub-packages/my/pages/select-contacts')
-  for (const name of names) {
-    await top(page).getByPlaceholder('搜索').fill(name)
-    await page.keyboard.press('Enter')
-    await person(page, name).click()
-  }
-  await button(page, /^确定/).click()
 }
 
 async function saveName(page: Page, name: string): Promise<void> {
@@ -159,12 +149,12 @@ test('regions unfold after a failed try and side by side, and get their staff', 
   await expect(region(page, '杭州市')).toBeVisible()
   await region(page, '南京市').click()
   await region(page, '玄武区').getByRole('button', { name: '编辑' }).click()
-  await tickPeople(page, '赵三')
+  await pickColleagues(page, '赵三')
   await expect(region(page, '玄武区')).toContainText('赵三')
 
   await top(page).getByPlaceholder('搜索负责人').pressSequentially('赵三')
   await region(page, '江苏省南京市玄武区').getByRole('button', { name: '编辑' }).click()
-  await tickPeople(page, '钱四')
+  await pickColleagues(page, '钱四')
   await expect(region(page, '玄武区')).toContainText('赵三,钱四')
   const cities = await stored<RegionPolicyNode[]>(server, 'regionPolicy/getList?region_pid=320000')
   expect(cities.flatMap(({ users }) => users)).toEqual([])
@@ -216,7 +206,7 @@ test('a new rule shows the one that its type has, and starts blank for a type wi
   await isAt(page, '/sub-packages/my/pages/select-contacts')
   await page.goBack()
   await row(page, '默认协作人').click()
-  await tickPeople(page, '钱四')
+  await pickColleagues(page, '钱四')
   await button(page, '确定').click()
   await expect(listed(page, 'tob')).toContainText('钱四')
   expect(await stored(server, 'typePolicy/detail?type=1')).toMatchObject({

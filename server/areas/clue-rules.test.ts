@@ -2,10 +2,13 @@
 import { expect, test } from 'vitest'
 import type { CpTagGroup, SystemTagRecord } from '../../src/store/records/clues'
 import type { Named } from '../../src/store/records/common'
+import { roles } from '../model/organisation'
+import { permissionIds } from '../model/permissions'
 import { freshServers } from './clues/testing'
 
 const { api, as } = freshServers()
 const [wangYi, liEr, zhaoSan] = [7, 5, 15]
+const partTimeRole = 3
 const grab = 6
 
 test('only who keeps the settings changes them', async () => {
@@ -103,4 +106,29 @@ test('system tags that are locked or used stay; a deleted group of own tags come
     expect(await boss.ids(`list_type=2&cp_tag_ids=${tag.id}`), tag.name).toHaveLength(tag.stat_clue!)
   await boss.data('cpTag/deleteGroup', { id: urgency!.id })
   expect((await boss.detail(101)).company_tags).toEqual([])
+})
+
+test('the stage of the conversion counts the converted leads', async () => {
+  const boss = await as(wangYi)
+  const count = async () =>
+    (await boss.data<SystemTagRecord[]>('systemTag/getList?type=6&list_type=2')).find(({ id }) => id === 62)!
+      .stat_clue!
+  const before = await count()
+  await boss.data('index/updateStatus', { id: 101, status_type: 2 })
+  expect(await count()).toBe(before + 1)
+})
+
+test('a keeper of the settings without a team gets those leads of a tag that he may read', async () => {
+  const zhao = await as(zhaoSan)
+  const tags = (await zhao.data<CpTagGroup[]>('cpTag/getList')).flatMap(group => group.tag_list)
+  const ofTags = `list_type=2&cp_tag_ids=${tags.map(({ id }) => id).join()}`
+  await expect(zhao.ids(ofTags)).rejects.toThrow('权限')
+
+  const teamRight = permissionIds({ data: ['clue'] }).at(-1)
+  const permission_ids = permissionIds({ setting: ['clue'] }).filter(id => id !== teamRight)
+  roles(api().server.db).update(partTimeRole, { permission_ids })
+  const listed = await zhao.ids(ofTags)
+  expect(listed).toContain(101)
+  for (const id of listed) await zhao.detail(id)
+  expect(listed.length).toBeLessThan((await (await as(wangYi)).ids(ofTags)).length)
 })

@@ -4,12 +4,19 @@ import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
 import { fieldsOf } from '../model/clue-fields'
 import { knownClues } from '../model/clue-access'
-import { clueFollowUps, ClueType, type Clue, type Household } from '../model/clues'
+import { clueFollowUps, ClueStatus, ClueType, type Clue, type Household } from '../model/clues'
 import { customers } from '../model/customers'
-import { groupedBy } from '../model/grouping'
+import { groupedBy, someNames } from '../model/lists'
 import { sweeps } from '../model/sweeps'
-import { addStarterTags, SourceKind, systemTags, tagsOf, TagType, type SystemTag } from '../model/system-tags'
-import { someNames } from './clues/list-parts'
+import {
+  addStarterTags,
+  CONVERSION_STAGE,
+  SourceKind,
+  systemTags,
+  tagsOf,
+  TagType,
+  type SystemTag,
+} from '../model/system-tags'
 
 const path = '/manage/clue/systemTag'
 
@@ -34,6 +41,8 @@ function carriersFor(call: Call): (tag: SystemTag) => Clue[] {
     ({ tag_id }) => tag_id,
   )
   return tag => {
+    if (tag.type === TagType.stage && tag.name === CONVERSION_STAGE)
+      return all.filter(({ status }) => status === ClueStatus.converted)
     const followedUp = new Set(followUpsWith(tag.id).map(({ clue_id }) => clue_id))
     return all.filter(
       clue =>
