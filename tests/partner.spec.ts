@@ -211,6 +211,14 @@ test('a partner is found, and traced to his leads and customers', async ({ page,
   await expect(tab(page, '关联线索')).toHaveAttribute('aria-selected', 'true')
 })
 
+test('leads that the badge counts and the user may not read are accounted for', async ({ page, signIn }) => {
+  await signIn(partTimer, list)
+  await card(page, '青禾空间设计').getByText('更新于').tap()
+  await tab(page, '关联线索').tap()
+  await expect(top(page).getByRole('img', { name: '绑定线索7' })).toBeVisible()
+  await expect(top(page)).toContainText('有7条由同事负责，您没有查看的权限')
+})
+
 test('own tags are added, renamed and deleted', async ({ page, signIn }) => {
   await signIn(owner, list)
   await top(page).locator('.page-foot').getByText('设置').tap()

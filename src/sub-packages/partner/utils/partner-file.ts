@@ -8,7 +8,9 @@ import { ListType, SourceSubType } from '@/utils/clue-codes'
 
 /** How the customer list calls a partner as a source. */
 const FROM_PARTNER = 1
-const firstRows = { page: 1, size: 100 }
+/** Of his leads, and of his customers. */
+export const MOST_ROWS = 100
+const firstRows = { page: 1, size: MOST_ROWS }
 
 /** A partner, what came through him, and what was done with his record. A part is missing until it has been read. */
 export interface PartnerFile {
