@@ -120,6 +120,21 @@ test('a new company records a visit, edits it and marks it invalid', async ({ pa
   await expect(button(page, '编辑')).toHaveCount(0)
 })
 
+test('a second edit begins with what was saved, though the record could not be read again', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, list)
+  await cards(page).filter({ hasText: '待处理' }).first().getByRole('heading').tap()
+  await button(page, '编辑').tap()
+  await field(page, '联系人').fill('改过的名字')
+  await page.route('**/visit/detail*', route => route.abort(), { times: 1 })
+  await button(page, '提交').tap()
+  await expect(toast(page)).toContainText('网络错误')
+  await button(page, '编辑').tap()
+  await expect(field(page, '联系人')).toHaveValue('改过的名字')
+})
+
 test('a wrong or known phone, or a picture that was not stored, stops the save', async ({ page, signIn }) => {
   test.slow()
   const saves = postsTo(page, '/visit/addOrUpdate')

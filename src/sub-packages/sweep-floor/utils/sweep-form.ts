@@ -40,7 +40,7 @@ export function useSweepForm(id: number | undefined) {
 
   async function read(ask: Ask) {
     const handed = state.sweepFloor.sweepFloorDetail
-    // After a reload nothing has been handed over.
+    // After a reload or a save nothing has been handed over.
     const sweep = handed.id === id ? (handed as SweepFloorDetail) : await ask('getSweepFloorDetail', { id })
     const { name, phone, wechat, field_groups } = sweep
     fields.layOut(withoutPlace(field_groups))
@@ -96,6 +96,8 @@ export function useSweepForm(id: number | undefined) {
     })
     if (reply?.code !== 0) return false
     commit('setSweepFloorStatus', 'add')
+    // Until the record has been read again, another edit would begin with its former values and save them.
+    commit('setSweepFloorDetail', {})
     submit.leave(navigateBack)
     return true
   })
