@@ -6,7 +6,7 @@ import { fieldsOf } from '../model/clue-fields'
 import { knownClues } from '../model/clue-access'
 import { clueFollowUps, ClueStatus, ClueType, type Clue, type Household } from '../model/clues'
 import { customers } from '../model/customers'
-import { groupedBy, someNames } from '../model/lists'
+import { groupedBy } from '../model/grouping'
 import { sweeps } from '../model/sweeps'
 import {
   addStarterTags,
@@ -17,6 +17,7 @@ import {
   TagType,
   type SystemTag,
 } from '../model/system-tags'
+import { someNames } from './clues/list-parts'
 
 const path = '/manage/clue/systemTag'
 

@@ -1,0 +1,110 @@
+import { refuse, type Call } from '../../frame/api'
+import { matches, paging, sorted } from '../../frame/pages'
+import * as read from '../../frame/read'
+import { hasTeamList, knownClues, relationsOf } from '../../model/clue-access'
+import { ClueList } from '../../model/clue-messages'
+import { ClueStatus, type Clue } from '../../model/clues'
+import { liesInRegion, regionField } from '../../model/region-choice'
+import { sourceOfKind } from '../../model/sources'
+import { SourceKind } from '../../model/system-tags'
+import { anyWanted, inPeriod, periodFields, pinnedFirst } from './list-parts'
+
+const byUpdate = (clue: Clue) => clue.updated_at
+/** A lead that is never recycled has the most time left. */
+const byTimeLeft = (clue: Clue) => clue.recycle_time || '9999'
+const orders = {
+  1: [byUpdate, 'desc'],
+  2: [byUpdate, 'asc'],
+  3: [byTimeLeft, 'desc'],
+  4: [byTimeLeft, 'asc'],
+} as const
+
+const UserType = { follower: 2, helper: 3 } as const
+/** Among the stages of a filter, this one asks for the converted leads. */
+const CONVERTED = 'status_3'
+
+export const listTypeField = read.oneOf(Object.values(ClueList)).or(ClueList.mine)
+
+export const listFields = {
+  ...paging,
+  ...periodFields,
+  list_type: listTypeField,
+  status: read.oneOf(Object.values(ClueStatus)).optional(),
+  sort_type: read.entryOf(orders).or(orders[1]),
+  search_val: read.text(100),
+  check_name: read.text(100),
+  type: read.ids(),
+  follow_userids: read.ids(),
+  creator_ids: read.ids(),
+  user_type: read.list(read.oneOf(Object.values(UserType))),
+  region_ids: regionField,
+  community_id: read.id().optional(),
+  cp_tag_ids: read.ids(),
+  follow_stage: read.list(read.text(20)).map(stages => stages.filter(Boolean)),
+  is_repeat_add: read.flag(),
+  resign_uid: read.id().optional(),
+  source_type: read.oneOf([SourceKind.customer, SourceKind.referrer, SourceKind.partner]).optional(),
+  source_rel_id: read.id().optional(),
+}
+type Query = read.Input<typeof listFields>
+
+/** All leads of one of the user's lists; of those of a source he sees the ones that he may read. */
+export function cluesOfList(
+  query: Pick<Query, 'list_type' | 'source_type' | 'source_rel_id'>,
+  call: Call,
+): Clue[] {
+  const { db, company } = call
+  const { list_type, source_type, source_rel_id } = query
+  if (list_type === ClueList.team && !hasTeamList(call)) throw refuse('您没有查看团队线索的权限')
+  const { isMine, isTeams, isPooled, isRelated, mayRead } = relationsOf(call)
+  const source = source_type && sourceOfKind(db, company.id, source_type)
+  const belongs = {
+    [ClueList.mine]: isMine,
+    [ClueList.team]: isTeams,
+    [ClueList.pool]: isPooled,
+    [ClueList.related]: isRelated,
+    [ClueList.ofSource]: (clue: Clue) =>
+      clue.source_id === source?.id && clue.source_rel_id === source_rel_id && mayRead(clue),
+  }
+  return knownClues(call).filter(belongs[list_type])
+}
+
+export function findClues(query: Query, call: Call): Clue[] {
+  const { user, now } = call
+  const wasUpdated = inPeriod(query, now)
+  const asksConverted = query.follow_stage.includes(CONVERTED)
+  // The page sends its status tab along to the pool too, where all leads have another status.
+  const status = query.list_type === ClueList.pool ? undefined : query.status
+  const usersParts = ({ follower_id, helper_ids }: Clue) => [
+    ...(follower_id === user.id ? [UserType.follower] : []),
+    ...(helper_ids.includes(user.id) ? [UserType.helper] : []),
+  ]
+  const stageOf = (clue: Clue) =>
+    asksConverted && clue.status === ClueStatus.converted ? CONVERTED : String(clue.stages.at(-1)?.tag_id)
+
+  // The settings ask the team's list, without a status, for the leads of a tag: their keeper gets all that he
+  // may read, in the pool too, whether he has a team or not.
+  const isForSettings =
+    query.list_type === ClueList.team && !status && query.cp_tag_ids.length > 0 && call.may('clue_setting')
+  const listed = isForSettings ? knownClues(call).filter(relationsOf(call).mayRead) : cluesOfList(query, call)
+
+  const found = listed.filter(
+    clue =>
+      (!status || clue.status === status) &&
+      (!query.resign_uid || clue.follower_id === query.resign_uid) &&
+      (!query.community_id || clue.community_id === query.community_id) &&
+      (!query.is_repeat_add || clue.repeat_add_num > 0) &&
+      anyWanted(query.type, clue.type) &&
+      anyWanted(query.creator_ids, clue.creator_id) &&
+      anyWanted(query.follow_userids, clue.follower_id, ...clue.helper_ids) &&
+      anyWanted(query.user_type, ...usersParts(clue)) &&
+      anyWanted(query.cp_tag_ids, ...clue.tag_ids) &&
+      anyWanted(query.follow_stage, stageOf(clue)) &&
+      liesInRegion(clue, query.region_ids) &&
+      wasUpdated(clue.updated_at) &&
+      matches(query.check_name, clue.name) &&
+      matches(query.search_val, clue.name, clue.phone, clue.wechat),
+  )
+  const [keyOf, direction] = query.sort_type
+  return pinnedFirst(sorted(found, keyOf, direction), user.id)
+}
