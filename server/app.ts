@@ -78,14 +78,15 @@ export async function startServer(options: Options): Promise<Server> {
   const files = fileStore(uploads)
   const clock = new Clock()
   if (options.now) clock.set(options.now)
+  const proofs = new Proofs(clock, tell)
+  const services = { api, db, clock, proofs, files }
+
   const version = versionOfSeeds()
   const seededWith = seededVersion(db)
-  if (!seededWith) fill(db, files, clock.now(), inOrder(seeds), version)
+  if (!seededWith) fill(services, inOrder(seeds), version)
   else if (seededWith !== version)
     tell('现有数据来自旧版的演示数据，部分页面可能出错；用 npm start -- --fresh 可以清空数据，重新开始')
 
-  const proofs = new Proofs(clock, tell)
-  const services = { api, db, clock, proofs, files }
   const app = router(services, dist)
 
   const server = await new Promise<ReturnType<typeof serve>>((resolve, reject) => {

@@ -3,9 +3,8 @@ import type { PageData } from '../../src/store/records/common'
 import { fromCents } from '../../src/utils/money'
 import { own, type Api, type Call } from '../frame/api'
 import { spreadsheet } from '../frame/download'
-import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
+import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
-import { Reader } from '../frame/reader'
 import { day, daysFrom } from '../frame/time'
 import { awaitedIds, hasDecided, refusalOf, sentCopies } from '../model/approval-course'
 import { runCard } from '../model/approval-replies'
@@ -20,7 +19,7 @@ import {
   runStatusNames,
 } from '../model/approvals'
 import type { Run } from '../model/approvals'
-import { departments, members, namesOf, withSubdepartments } from '../model/organisation'
+import { departments, namesOf, peopleIn } from '../model/organisation'
 import { within } from '../model/periods'
 
 const path = '/manage/approve'
@@ -40,14 +39,6 @@ const isAddressedTo: Relation = (run, user_id) => Object.values(tabs).some(holds
 const Side = { addressed: 1, submitted: 2 } as const
 const side = read.oneOf(Object.values(Side)).or(Side.addressed)
 
-/** The filter bar joins the two days with "~". */
-const { rules: periodRules } = read.period()
-const submissionPeriod = new Reader({
-  ...periodRules,
-  parse: (value, ...rest) =>
-    periodRules.parse(typeof value === 'string' ? value.replace('~', ',') : value, ...rest),
-})
-
 const listFields = {
   ...paging,
   type: side,
@@ -58,19 +49,15 @@ const listFields = {
   status: read.oneOf(Object.values(RunStatus)).optional(),
   read_status: read.entryOf({ 1: true, 2: false }).optional(),
   days: read.entryOf({ 1: 7, 2: 30 }).optional(),
-  create_at: submissionPeriod,
+  create_at: read.period(),
 }
 
 const exportFields = { type: side, department_id: read.ids(), time: read.period() }
 
-const latestFirst = (found: Run[]) => sorted(found, ({ created_at }) => created_at)
-
 function listedRuns(input: read.Input<typeof listFields>, { db, now, user, company }: Call): Run[] {
   const { days, read_status, user_id: applicant_ids } = input
   const isRelated = input.type === Side.submitted ? isSubmittedBy : input.approve_status
-  const period: [string, string] | undefined = days
-    ? [day(daysFrom(now, 1 - days)), day(now)]
-    : input.create_at
+  const period: read.Period | undefined = days ? [day(daysFrom(now, 1 - days)), day(now)] : input.create_at
   const nameOf = namesOf(db, company.id)
   return runs(db).list(
     { company_id: company.id, template_id: input.flow_id, status: input.status },
@@ -86,13 +73,9 @@ function listedRuns(input: read.Input<typeof listFields>, { db, now, user, compa
 /** Whether a person is in one of the departments or below it; everybody is when none is named. */
 function departmentFilter({ db, company }: Call, department_ids: number[]): (user_id: number) => boolean {
   if (!department_ids.length) return () => true
-  const all = departments(db).list({ company_id: company.id })
-  const chosen = department_ids.map(id => own(departments(db), id, company, '部门不存在或已删除'))
-  const inside = chosen.flatMap(({ id }) => [...withSubdepartments(all, id)])
-  const found = members(db).list({ company_id: company.id }, member =>
-    member.department_ids.some(id => inside.includes(id)),
-  )
-  return user_id => found.some(member => member.user_id === user_id)
+  for (const id of department_ids) own(departments(db), id, company, '部门不存在或已删除')
+  const inside = peopleIn(db, company.id, department_ids)
+  return user_id => inside.has(user_id)
 }
 
 export default (api: Api): void => {

@@ -13,7 +13,7 @@ import {
   type ProcessNode,
 } from '../model/approval-processes'
 import { ownTemplate, SigningRule } from '../model/approvals'
-import { colleague, staffOf, type Member } from '../model/organisation'
+import { checkColleagues, staffOf, type Member } from '../model/organisation'
 
 const path = '/manage/approve/process'
 
@@ -130,7 +130,7 @@ export default (api: Api): void => {
   )
 
   api.post(`${path}/addOrUpdate`, 'examine_setting', processFields, ({ flow_id, data }, call) => {
-    const { db, company } = call
+    const { db } = call
     const template = ownTemplate(call, flow_id)
     const isBetween = ({ type }: { type: NodeType }) => type === NodeType.approver || type === NodeType.copy
     const unclaimedIds = new Set(
@@ -141,7 +141,10 @@ export default (api: Api): void => {
     const drafts = data
       .filter(isBetween)
       .map(node => ({ ...draftOf(node), id: unclaimedIds.delete(node.id ?? 0) ? node.id : undefined }))
-    for (const user_id of drafts.flatMap(({ user_ids = [] }) => user_ids)) colleague(db, company.id, user_id)
+    checkColleagues(
+      call,
+      drafts.flatMap(({ user_ids = [] }) => user_ids),
+    )
     setProcess(db, template, drafts)
   })
 }

@@ -1,5 +1,5 @@
 import type { ApprovalRunDetail } from '../../src/store/records/approvals'
-import type { Api, Call } from '../frame/api'
+import type { Api } from '../frame/api'
 import * as read from '../frame/read'
 import { runDetail } from '../model/approval-replies'
 import {
@@ -15,7 +15,7 @@ import {
 } from '../model/approval-runs'
 import { subjects } from '../model/approval-subjects'
 import { ownTemplate } from '../model/approvals'
-import { colleague } from '../model/organisation'
+import { checkColleagues } from '../model/organisation'
 
 // These calls ask for no right to approvals: contracts and collections are submitted and followed from their own
 // pages too. What counts is the user's part in the run, or his right to its record.
@@ -48,10 +48,6 @@ const remarkFields = {
   ...runId,
   msg: read.text(500).called('备注').required('请输入内容'),
   to_user_data: mentions,
-}
-
-function checkColleagues({ db, company }: Call, user_ids: number[]): void {
-  for (const user_id of user_ids) colleague(db, company.id, user_id)
 }
 
 export default (api: Api): void => {

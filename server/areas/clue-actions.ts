@@ -20,8 +20,8 @@ import { ClueList, tellOfClue } from '../model/clue-messages'
 import { rulesOf } from '../model/clue-rules'
 import { assignments, AssignType, clues, ClueStatus } from '../model/clues'
 import { colleague, memberOf, namesOf } from '../model/organisation'
+import { pinField, withPin } from '../model/pins'
 import { chosenTag, CONVERSION_STAGE, TagType } from '../model/system-tags'
-import { pinField, withPin } from './clues/list-parts'
 
 const path = '/manage/clue/index'
 

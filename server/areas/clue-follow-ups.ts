@@ -1,13 +1,13 @@
 import type { ClueFollowUp } from '../../src/store/records/clues'
 import type { PageData } from '../../src/store/records/common'
 import type { Api, Call } from '../frame/api'
-import { mapPage, paged, paging, sorted } from '../frame/pages'
+import { latestFirst, mapPage, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { readableClue, workableClue } from '../model/clue-access'
 import { addFollowUp } from '../model/clue-follow-ups'
 import { clueFollowUps, FollowUpType } from '../model/clues'
+import { personName } from '../model/organisation'
 import { tagName } from '../model/system-tags'
-import { personName } from './clues/replies'
 
 const path = '/manage/clue/followLog'
 
@@ -28,7 +28,7 @@ const followUpsOf = (call: Call, id: number, tag_id?: number) =>
 export default (api: Api): void => {
   api.get(`${path}/getPageList`, 'clue_use', listFields, (query, call): PageData<ClueFollowUp> => {
     const { db, link } = call
-    const found = sorted(followUpsOf(call, query.clue_id, query.tag_id), ({ created_at }) => created_at)
+    const found = latestFirst(followUpsOf(call, query.clue_id, query.tag_id))
     return mapPage(paged(found, query), ({ company_id, user_id, tag_id, file_paths, ...followUp }) => ({
       ...followUp,
       tag_name: tagName(db, tag_id),

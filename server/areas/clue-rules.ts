@@ -1,12 +1,11 @@
 import type { ClueConfig, PoolLimitRow } from '../../src/store/records/clues'
 import { own, type Api } from '../frame/api'
 import * as read from '../frame/read'
-import { clueTypesOf } from '../model/clue-fields'
+import { clueTypeField, clueTypesOf } from '../model/clue-fields'
 import { restartRecycling } from '../model/clue-life'
 import { changeNotices, changeRules, rulesFor, rulesOf, type ClueRules } from '../model/clue-rules'
 import { clueTypes } from '../model/clues'
 import { departments, named } from '../model/organisation'
-import { typeField } from './clues/rule-parts'
 
 const path = '/manage/clue'
 
@@ -71,7 +70,7 @@ function declarePoolLimits(api: Api): void {
   api.post(
     `${path}/config/setPoolLimit`,
     'clue_setting',
-    { type: typeField, dept_ids: read.ids() },
+    { type: clueTypeField, dept_ids: read.ids() },
     ({ type, dept_ids }, { db, company }) => {
       for (const id of dept_ids) own(departments(db), id, company, '部门不存在或已删除')
       changeRules(db, company.id, {

@@ -6,7 +6,7 @@ import { workableClue } from '../model/clue-access'
 import { changeClue } from '../model/clue-life'
 import { clueTagGroups, clueTags } from '../model/clue-tags'
 import { clues } from '../model/clues'
-import { someNames } from './clues/list-parts'
+import { someNames } from '../model/lists'
 
 const path = '/manage/clue/cpTag'
 const needs = { view: 'clue_use', change: 'clue_setting' } as const

@@ -1,15 +1,8 @@
-import type {
-  ClueDetail,
-  ClueListStat,
-  ClueLogLine,
-  ClueRecord,
-  ClueTypeRecord,
-} from '../../src/store/records/clues'
+import type { ClueDetail, ClueLogLine, ClueTypeRecord } from '../../src/store/records/clues'
 import type { PageData } from '../../src/store/records/common'
 import { refuse, type Api, type Call } from '../frame/api'
-import { mapPage, paged, paging, sorted } from '../frame/pages'
+import { mapPage, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
-import { day, daysFrom, stamp } from '../frame/time'
 import { readableClue, workableClue } from '../model/clue-access'
 import { changedHousehold, clueTypesOf, fieldGroups, householdFields } from '../model/clue-fields'
 import {
@@ -20,16 +13,15 @@ import {
   noteRepeat,
   recycleOverdue,
 } from '../model/clue-life'
-import { blankHousehold, clueEvents, ClueStatus, ClueType, clueTypes, type Clue } from '../model/clues'
+import { clueDetail } from '../model/clue-replies'
+import { blankHousehold, ClueStatus, ClueType, clueTypes, type Clue } from '../model/clues'
+import { operationsOn, operatorName } from '../model/operation-log'
 import { checkSource } from '../model/sources'
-import { cluesOfList, findClues, listFields, listTypeField } from './clues/lists'
-import { cardsFor, clueDetail, personName } from './clues/replies'
 
 const path = '/manage/clue/index'
 
 /** The code by which the app knows that the lead exists already. */
 const EXISTS = 45049
-const RECYCLE_WARNING_DAYS = 3
 
 const saveFields = {
   ...householdFields,
@@ -48,31 +40,6 @@ function sourceAfter(known: Clue | undefined, input: read.Input<typeof saveField
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getPageList`, 'clue_use', listFields, (query, call): PageData<ClueRecord> => {
-    recycleOverdue(call)
-    return mapPage(paged(findClues(query, call), query), cardsFor(call))
-  })
-
-  api.get(`${path}/getListStat`, 'clue_use', { list_type: listTypeField }, (query, call): ClueListStat => {
-    recycleOverdue(call)
-    const all = cluesOfList(query, call)
-    const total = (wanted: number) => all.filter(({ status }) => status === wanted).length
-    const today = (wanted: number) =>
-      all.filter(({ status, status_at }) => status === wanted && status_at.startsWith(day(call.now))).length
-    const soon = stamp(daysFrom(call.now, RECYCLE_WARNING_DAYS))
-    return {
-      follow_total: total(ClueStatus.followed),
-      follow_incr: today(ClueStatus.followed),
-      complete_total: total(ClueStatus.converted),
-      complete_incr: today(ClueStatus.converted),
-      invalid_total: total(ClueStatus.invalid),
-      invalid_incr: today(ClueStatus.invalid),
-      pool_total: total(ClueStatus.pooled),
-      pool_incr: today(ClueStatus.pooled),
-      td_recycle_num: all.filter(({ recycle_time }) => recycle_time && recycle_time <= soon).length,
-    }
-  })
-
   api.get(`${path}/detail`, 'clue_use', { id: read.id() }, ({ id }, call): ClueDetail => {
     recycleOverdue(call)
     return clueDetail(readableClue(call, id), call)
@@ -84,19 +51,13 @@ export default (api: Api): void => {
     { ...paging, clue_id: read.id() },
     (query, call): PageData<ClueLogLine> => {
       const { db } = call
-      const events = clueEvents(db).list({ clue_id: readableClue(call, query.clue_id).id })
-      return mapPage(
-        paged(
-          sorted(events, event => event.created_at),
-          query,
-        ),
-        ({ company_id, user_id, content, desc, created_at }) => ({
-          username: user_id ? personName(db, company_id, user_id) : '系统',
-          content,
-          desc,
-          created_at,
-        }),
-      )
+      const log = operationsOn(db, 'clue', readableClue(call, query.clue_id).id)
+      return mapPage(paged(log, query), operation => ({
+        username: operatorName(db, operation),
+        content: operation.text,
+        desc: operation.details,
+        created_at: operation.created_at,
+      }))
     },
   )
 
@@ -127,7 +88,7 @@ export default (api: Api): void => {
     }
     const { id } = known
       ? changeClue(call, known, entered, '编辑了线索资料')
-      : createClue(call, entered, 'creator')
+      : createClue(call, company.id, entered, 'creator')
     return { id }
   })
 

@@ -7,7 +7,7 @@ import { simpleRecords } from '../frame/simple-records'
 import { clues } from '../model/clues'
 import { communities } from '../model/communities'
 import { customers } from '../model/customers'
-import { groupedBy } from '../model/grouping'
+import { groupedBy } from '../model/lists'
 import { chosenRegion, liesInRegion, regionLevels } from '../model/region-choice'
 
 const listFields = { ...paging, ...regionLevels, keyword: read.text(100) }

@@ -3,27 +3,26 @@ import { refuse, type Api } from '../frame/api'
 import { proofFields } from '../frame/proofs'
 import * as read from '../frame/read'
 import { signIn, signOut } from '../frame/sign-in'
-import { day, stamp } from '../frame/time'
+import { stamp } from '../frame/time'
 import { industryName } from '../model/industries'
 import { apply } from '../model/links'
 import {
-  blankCompany,
-  blankMember,
   colleague,
   companies,
   companyRecord,
   departments,
+  foundCompany,
   memberOf,
   members,
   people,
   rootOf,
   staffOf,
 } from '../model/organisation'
+import { regionId, regionLevels } from '../model/region-choice'
 
 const path = '/account/company'
 
 const name = read.text(64).called('企业名称').required('请输入企业名称')
-const regionId = read.whole(1, 999_999).called('地区')
 
 const registrationFields = {
   mobile: read.mobile().required('请输入手机号'),
@@ -47,9 +46,7 @@ const profileFields = read.ifSent({
   logo_path: read.storedPath(),
   staff_size: read.whole(1, 5).called('人员规模'),
   address: read.text(200).called('地址'),
-  province_id: regionId.or(0),
-  city_id: regionId.or(0),
-  area_id: regionId.or(0),
+  ...regionLevels,
   shop_name: read.text(64).called('门店名称'),
   shop_province_id: regionId.or(0),
   shop_city_id: regionId.or(0),
@@ -68,30 +65,12 @@ export default (api: Api): void => {
     if (!industryName(industry_id)) throw refuse('请选择行业')
     proofs.check(input, phone, 'code_register')
     const user = people(db).find({ phone }) ?? people(db).insert({ phone, password: '', company_id: 0 })
-    const company = companies(db).insert({
-      ...blankCompany,
-      name,
-      type,
-      user_id: user.id,
-      staff_size,
-      province_id,
-      city_id,
-      area_id,
-      industry_id,
-      created_at: stamp(now),
-    })
-    const root = departments(db).insert({ company_id: company.id, pid: 0, name, sort: 0, leader_ids: [] })
-    const nickname = `用户${phone.slice(-4)}`
-    members(db).insert({
-      ...blankMember,
-      company_id: company.id,
-      user_id: user.id,
-      name: nickname,
-      nickname,
-      role: 1,
-      department_ids: [root.id],
-      job_at: day(now),
-    })
+    const profile = { name, type, staff_size, province_id, city_id, area_id, industry_id }
+    const company = foundCompany(
+      db,
+      { ...profile, user_id: user.id, created_at: stamp(now) },
+      { name: `用户${phone.slice(-4)}` },
+    )
     call.setUpCompany(company)
     if (input.invite_code) apply(db, now, { company, user_id: user.id }, input.invite_code, type)
     return signIn(db, user, link, company.id)

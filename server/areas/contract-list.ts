@@ -18,7 +18,7 @@ import {
 } from '../model/contracts'
 import { dataType, isContractOf, peopleInScope } from '../model/customer-access'
 import { customers, isServedBy, type Customer } from '../model/customers'
-import { periodOf, within } from '../model/periods'
+import { inPeriod, periodFields } from '../model/periods'
 
 const path = '/manage/contract/mall'
 const { draft, inApproval, refused, revoked } = contractStatus
@@ -58,14 +58,17 @@ const fields = {
   money_mini: read.money().optional(),
   money_max: read.money().optional(),
   cooperation_follow_user_id: read.ids(),
-  updated_time_type: read.whole(1, 12).or(0),
-  updated_time_range: read.period(),
+  updated_time_type: periodFields.time_type,
+  updated_time_range: periodFields.time_range,
   order_field: read.entryOf<Order>(orders).or(orders.updated_at),
   order_type: direction,
 }
 
 function matching(query: read.Input<typeof fields>, { now }: Call) {
-  const updated = query.updated_time_range ?? periodOf(query.updated_time_type, '', now)
+  const wasUpdated = inPeriod(
+    { time_type: query.updated_time_type, time_range: query.updated_time_range },
+    now,
+  )
   const chosen = new Set(query.cooperation_follow_user_id)
   return (contract: Contract, customer: Customer) =>
     (query.status?.(contract) ?? true) &&
@@ -76,7 +79,7 @@ function matching(query: read.Input<typeof fields>, { now }: Call) {
     (!query.sign_at || contract.sign_at === query.sign_at) &&
     (!chosen.size || isServedBy(customer, chosen)) &&
     isBetween(contract.money, query.money_mini, query.money_max) &&
-    within(contract.updated_at, updated) &&
+    wasUpdated(contract.updated_at) &&
     matches(query.number, contract.number) &&
     // The form gives a contract no title, so people search for it by what they know.
     matches(query.title, contract.title, contract.number, customer.name, customer.mobile)
@@ -99,7 +102,8 @@ function listed(call: Call, data_type?: number, test: ReturnType<typeof matching
 export default (api: Api): void => {
   api.get(`${path}/getList`, ['contract_use', 'money_back_use'], fields, (query, call): ContractList => {
     const ledger = ledgerOf(call.db, call.company.id)
-    const found = listed(call, query.data_type, matching(query, call))
+    // A customer's page asks for the user's own unless it was opened from the team's list, yet it counts them all.
+    const found = listed(call, query.customer_id ? undefined : query.data_type, matching(query, call))
     const page = paged(
       sorted(found, contract => query.order_field(contract, ledger), query.order_type),
       query,

@@ -6,9 +6,8 @@ import { inYuan } from '../model/amounts'
 import { ApprovalKind, runsOf, templateOf, withdrawOpenRun } from '../model/approvals'
 import { checkCovered, contractBalance } from '../model/balances'
 import { collectionRun, collections, collectionStatus } from '../model/collections'
-import { contractRecord, logLines } from '../model/contract-replies'
+import { contractRecord } from '../model/contract-replies'
 import {
-  contractLog,
   contractStatus,
   createContract,
   editContract,
@@ -21,14 +20,13 @@ import {
 } from '../model/contracts'
 import { changeableContract, permittedContract } from '../model/customer-access'
 import { switchesOf } from '../model/customer-settings'
+import { logLines, operationsOn } from '../model/operation-log'
 import { checkedTerms, formFields } from './contracts/form'
 
 const path = '/manage/contract'
 const byId = { id: read.id() }
 
 const needsApproval = ({ db, company }: Call) => switchesOf(db, company.id).contracts
-const logOf = ({ db }: Call, { id, company_id }: Contract) =>
-  contractLog(db).list({ company_id, contract_id: id })
 const collectionsOf = ({ db }: Call, { id, company_id }: Contract) =>
   collections(db).list({ company_id, contract_id: id })
 
@@ -51,12 +49,12 @@ export default (api: Api): void => {
       ...contractRecord(call, contract, contractBalance(call.db, contract)),
       returned_money_count: collectionsOf(call, contract).length,
       approve_count: runsOf(call.db, ApprovalKind.contract, id).length,
-      operate_count: logOf(call, contract).length,
+      operate_count: operationsOn(call.db, 'contract', id).length,
     }
   })
 
   api.get(`${path}/operate/getList`, 'contract_use', byId, ({ id }, call): { list: LogLine[] } => ({
-    list: logLines(call, logOf(call, permittedContract(call, id))),
+    list: logLines(call.db, operationsOn(call.db, 'contract', permittedContract(call, id).id)),
   }))
 
   api.get(`${path}/mall/getApproveInfo`, 'contract_use', {}, (_, { db, company }) => ({

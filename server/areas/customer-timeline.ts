@@ -1,22 +1,14 @@
 import type { LogLine } from '../../src/store/records/common'
 import type { CustomerFollowUps, CustomerNews } from '../../src/store/records/customers'
 import { own, refuse, type Api, type Call } from '../frame/api'
-import { mapPage, paged, paging } from '../frame/pages'
+import { latestFirst, mapPage, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
-import { logLines } from '../model/contract-replies'
 import { permittedCustomer } from '../model/customer-access'
-import {
-  customerEvents,
-  customerLog,
-  eventKindNames,
-  eventKinds,
-  latestFirst,
-  logCustomer,
-  type TimelineEntry,
-} from '../model/customer-events'
+import { customerEvents, eventKindNames, eventKinds, type TimelineEntry } from '../model/customer-events'
 import { eventReplies } from '../model/customer-replies'
 import { followTags } from '../model/customer-settings'
 import { addNews } from '../model/customers'
+import { logLines, logOperation, operationsOn } from '../model/operation-log'
 
 const path = '/manage/customer'
 const ofCustomer = { customer_id: read.id() }
@@ -89,20 +81,18 @@ export default (api: Api): void => {
       title: tag?.name ?? '跟进',
       file_paths,
     })
-    logCustomer(call, customer, '添加了跟进记录')
+    logOperation(call, 'customer', customer, '添加了跟进记录')
   })
 
   api.post(
     `${path}/operate/add`,
     'customer_use',
     { ...ofCustomer, log_type: read.oneOf([1]).or(1) },
-    (input, call) => logCustomer(call, permittedCustomer(call, input.customer_id), '查看了客户'),
+    (input, call) => logOperation(call, 'customer', permittedCustomer(call, input.customer_id), '查看了客户'),
   )
 
   api.get(`${path}/operate/getList`, 'customer_use', ofCustomer, (input, call): { list: LogLine[] } => {
-    const { id, company_id } = permittedCustomer(call, input.customer_id)
-    return {
-      list: logLines(call, customerLog(call.db).list({ company_id, customer_id: id })).slice(0, LOG_LENGTH),
-    }
+    const log = operationsOn(call.db, 'customer', permittedCustomer(call, input.customer_id).id)
+    return { list: logLines(call.db, log.slice(0, LOG_LENGTH)) }
   })
 }

@@ -7,7 +7,6 @@ import * as read from '../frame/read'
 import { ledgerOf } from '../model/balances'
 import { contractRecord } from '../model/contract-replies'
 import { changeableCustomer, permittedCustomer } from '../model/customer-access'
-import { logCustomer } from '../model/customer-events'
 import { customerReplies, pinnedAt } from '../model/customer-replies'
 import { customerTags } from '../model/customer-settings'
 import {
@@ -17,7 +16,8 @@ import {
   updateCustomer,
   type Customer,
 } from '../model/customers'
-import { colleague, memberOf, namesOf } from '../model/organisation'
+import { logOperation } from '../model/operation-log'
+import { checkColleagues, memberOf, namesOf } from '../model/organisation'
 import { checkSource, sourceOfKind } from '../model/sources'
 import { SourceKind } from '../model/system-tags'
 
@@ -67,11 +67,11 @@ function setCollaborators(call: Call, customer: Customer, user_ids: number[]): v
   const after = user_ids.filter(id => id !== customer.follow_id)
   const joining = after.filter(id => !before.includes(id))
   const leaving = before.filter(id => !after.includes(id))
-  for (const id of joining) colleague(db, company.id, id)
+  checkColleagues(call, joining)
   updateCustomer(call, customer.id, { cooperation_user_ids: after })
   const names = (ids: number[]) => ids.map(namesOf(db, company.id)).join('、')
-  if (joining.length) logCustomer(call, customer, `添加了协作人：${names(joining)}`)
-  if (leaving.length) logCustomer(call, customer, `移除了协作人：${names(leaving)}`)
+  if (joining.length) logOperation(call, 'customer', customer, `添加了协作人：${names(joining)}`)
+  if (leaving.length) logOperation(call, 'customer', customer, `移除了协作人：${names(leaving)}`)
 }
 
 export default (api: Api): void => {
@@ -88,7 +88,7 @@ export default (api: Api): void => {
       return { id: createCustomer(call, { ...form, company_id: call.company.id, tag_ids }).id }
     }
     updateCustomer(call, before.id, changes)
-    logCustomer(call, before, '修改了客户信息')
+    logOperation(call, 'customer', before, '修改了客户信息')
     return { id: before.id }
   })
 
@@ -115,7 +115,12 @@ export default (api: Api): void => {
       const customer = changeableCustomer(call, input.customer_id)
       const names = chosenTags(call, input.add_tag_ids).map(({ name }) => name)
       updateCustomer(call, customer.id, { tag_ids: input.add_tag_ids })
-      logCustomer(call, customer, names.length ? `将标签改为：${names.join('、')}` : '清空了标签')
+      logOperation(
+        call,
+        'customer',
+        customer,
+        names.length ? `将标签改为：${names.join('、')}` : '清空了标签',
+      )
     },
   )
 

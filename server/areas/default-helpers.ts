@@ -1,15 +1,15 @@
 import type { TypePolicyRecord, TypePolicyRow } from '../../src/store/records/clues'
 import { type Api } from '../frame/api'
 import * as read from '../frame/read'
-import { clueTypesOf } from '../model/clue-fields'
-import { changeRules, rulesOf } from '../model/clue-rules'
+import { clueTypeField, clueTypesOf } from '../model/clue-fields'
+import { changeRules, presentPeople, rulesOf } from '../model/clue-rules'
 import { clueTypes } from '../model/clues'
-import { checkStaff, peopleFor, typeField } from './clues/rule-parts'
+import { checkColleagues } from '../model/organisation'
 
 const path = '/manage/clue/typePolicy'
 
 const helperRuleFields = {
-  type: typeField,
+  type: clueTypeField,
   user_ids: read.ids(),
   auto_assign: read.oneOf([0, 1]).or(0),
   auto_user_ids: read.ids(),
@@ -18,7 +18,7 @@ const helperRuleFields = {
 export default (api: Api): void => {
   api.get(`${path}/getPageList`, 'clue_use', {}, (_, call): { list: TypePolicyRow[] } => {
     const { helper_rules } = rulesOf(call.db, call.company.id)
-    const peopleOf = peopleFor(call)
+    const peopleOf = presentPeople(call)
     return {
       list: clueTypesOf(call.company).flatMap(type => {
         const rule = helper_rules[type]
@@ -33,10 +33,10 @@ export default (api: Api): void => {
   api.get(
     `${path}/detail`,
     ['clue_use', 'customer_use'],
-    { type: typeField },
+    { type: clueTypeField },
     ({ type }, call): TypePolicyRecord => {
       const rule = rulesOf(call.db, call.company.id).helper_rules[type]
-      const peopleOf = peopleFor(call)
+      const peopleOf = presentPeople(call)
       return {
         type,
         type_name: clueTypes[type]!,
@@ -49,7 +49,7 @@ export default (api: Api): void => {
 
   api.post(`${path}/addOrUpdate`, 'clue_setting', helperRuleFields, ({ type, ...rule }, call) => {
     const { db, company } = call
-    checkStaff(call, [...rule.user_ids, ...rule.auto_user_ids])
+    checkColleagues(call, [...rule.user_ids, ...rule.auto_user_ids])
     changeRules(db, company.id, { helper_rules: { ...rulesOf(db, company.id).helper_rules, [type]: rule } })
   })
 }

@@ -1,15 +1,24 @@
 import type { Named, PageData } from '../../src/store/records/common'
-import type { PartnerRecord } from '../../src/store/records/sources'
+import type { PartnerRecord, SourceKind as KindRecord } from '../../src/store/records/sources'
 import { own, refuse, type Api, type Call } from '../frame/api'
-import { matches, paged, paging, sorted } from '../frame/pages'
+import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
+import { simpleRecords } from '../frame/simple-records'
 import { stamp } from '../frame/time'
-import { colleague, namesOf, teamOf } from '../model/organisation'
-import { partnerLog, partners, partnerTags, type Partner } from '../model/partners'
+import { anyWanted, someNames } from '../model/lists'
+import { forgetOperations, logOperation, operationsOn, operatorName } from '../model/operation-log'
+import { colleague, teamOf } from '../model/organisation'
+import { partnerRecords } from '../model/partner-replies'
+import { ownPartnerTag, partners, partnerTags, partnerTagsOf, type Partner } from '../model/partners'
+import { inPeriod, periodFields } from '../model/periods'
+import { pinField, pinnedFirst, withPin } from '../model/pins'
 import { isNamedAsSource } from '../model/sources'
 import { SourceKind } from '../model/system-tags'
-import { anyWanted, inPeriod, periodFields, pinField, pinnedFirst, withPin } from './clues/list-parts'
-import { findTag, path, recordsFor, use, useOrPick } from './partners/shared'
+
+const path = '/manage/clue/partner'
+const use = 'cooperative_partner_use'
+/** The forms of leads and customers offer partners as sources. */
+const useOrPick = [use, 'clue_use', 'customer_use'] as const
 
 const orders = {
   1: ['clue_count', 'desc'],
@@ -88,7 +97,7 @@ function save(
   }
   const before = id ? changeablePartner(call, id) : partners(db).insert(blank)
   if (user_id && user_id !== before.introducer_id) colleague(db, company.id, user_id)
-  const tag_id = findTag(call, clue_partner_tag_id).id
+  const tag_id = ownPartnerTag(call, clue_partner_tag_id).id
   partners(db).update(before.id, { ...texts, tag_id, introducer_id: user_id, updated_at: at })
 
   const after = findPartner(call, before.id)
@@ -96,18 +105,46 @@ function save(
     field => before[field] !== after[field],
   )
   const content = id ? `修改了${changed.map(field => labels[field]).join('、')}` : '创建了合作伙伴'
-  if (changed.length)
-    partnerLog(db).insert({
-      company_id: company.id,
-      partner_id: after.id,
-      user_id: user.id,
-      content,
-      created_at: at,
-    })
+  if (changed.length) logOperation(call, 'partner', after, content)
   return after
 }
 
+const partnersWith = ({ db, company }: Call, tag_id: number) =>
+  partners(db).list({ company_id: company.id, tag_id })
+
+function declareTags(api: Api): void {
+  api.get(`${path}/getTagList`, useOrPick, {}, (_, { db, company }) => partnerTagsOf(db, company.id))
+
+  api.get(`${path}/getTagPageList`, use, paging, (query, call): PageData<KindRecord> =>
+    mapPage(paged(partnerTagsOf(call.db, call.company.id), query), tag => {
+      const carriers = partnersWith(call, tag.id)
+      return { ...tag, count: carriers.length, content: someNames(carriers) }
+    }),
+  )
+
+  api.get(`${path}/tagDetail`, use, { id: read.id() }, ({ id }, call) => {
+    const list = partnersWith(call, id).map(partnerRecords(call))
+    return { name: ownPartnerTag(call, id).name, count: list.length, list }
+  })
+
+  simpleRecords(api, path, {
+    rows: partnerTags,
+    title: '自定义标签',
+    needs: { view: use, change: 'cooperative_partner_setting' },
+    calls: { save: 'addOrUpdateTag', remove: 'deleteTag' },
+    blank: () => ({}),
+    check({ name }, { db }) {
+      if (partnerTags(db).find({ company_id: 0, name })) throw refuse('已有同名的系统标签')
+    },
+    beforeRemove({ id }, call) {
+      if (partnersWith(call, id).length) throw refuse('该标签下还有合作伙伴，不能删除')
+    },
+  })
+}
+
 export default (api: Api): void => {
+  declareTags(api)
+
   api.get(`${path}/getPageList`, use, listFields, (query, call): PageData<PartnerRecord> => {
     const wasUpdated = inPeriod(query, call.now)
     const found = partners(call.db).list(
@@ -121,7 +158,7 @@ export default (api: Api): void => {
     const [field, direction] = query.sort_type
     return paged(
       pinnedFirst(
-        sorted(found.map(recordsFor(call)), record => record[field], direction),
+        sorted(found.map(partnerRecords(call)), record => record[field], direction),
         call.user.id,
       ),
       query,
@@ -135,21 +172,21 @@ export default (api: Api): void => {
   )
 
   api.get(`${path}/detail`, use, { id: read.id() }, ({ id }, call): PartnerRecord =>
-    recordsFor(call)(findPartner(call, id)),
+    partnerRecords(call)(findPartner(call, id)),
   )
 
   api.get(`${path}/getRecordList`, use, { id: read.id() }, ({ id }, call) => {
-    const { db, company } = call
-    const nameOf = namesOf(db, company.id)
-    const lines = partnerLog(db).list({ company_id: company.id, partner_id: findPartner(call, id).id })
-    return lines
-      .reverse()
-      .map(({ user_id, content, created_at }) => ({ user_name: nameOf(user_id), content, created_at }))
+    const log = operationsOn(call.db, 'partner', findPartner(call, id).id)
+    return log.map(operation => ({
+      user_name: operatorName(call.db, operation),
+      content: operation.text,
+      created_at: operation.created_at,
+    }))
   })
 
   api.post(`${path}/addOrUpdate`, use, saveFields, (input, call): PartnerRecord => {
     const saved = save(input, call)
-    return recordsFor(call)(saved)
+    return partnerRecords(call)(saved)
   })
 
   api.post(`${path}/updateStatus`, use, { id: read.id(), is_top: pinField }, ({ id, is_top }, call) =>
@@ -163,8 +200,7 @@ export default (api: Api): void => {
     changeablePartner(call, id)
     if (isNamedAsSource(db, company.id, SourceKind.partner, id))
       throw refuse('该合作伙伴已关联线索或客户，不能删除')
-    for (const line of partnerLog(db).list({ company_id: company.id, partner_id: id }))
-      partnerLog(db).remove(line.id)
+    forgetOperations(db, 'partner', id)
     partners(db).remove(id)
   })
 }

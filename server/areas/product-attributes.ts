@@ -7,11 +7,12 @@ import { refuse, type Api } from '../frame/api'
 import type { Database } from '../frame/database'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
+import { hasRepeats } from '../model/lists'
 import { attributeGroups, attributeTypes, valueIn, type AttributeGroup } from '../model/product-attributes'
 import { products, YES } from '../model/products'
 import { yesOrNo } from './products/fields'
 import { pairUp } from './products/pairing'
-import { declareDelete, declareSwitch, settingNeeds } from './products/settings'
+import { declareBatchCalls, settingNeeds } from './products/settings'
 
 const path = '/manage/goods/attribute'
 const title = '属性'
@@ -42,14 +43,14 @@ function withIds(sent: Omit<AttributeField, 'id'>[], stored: AttributeField[]): 
 }
 
 function checkFields({ fields }: AttributeGroup): void {
-  const hasRepeats = (named: { name: string }[]) => new Set(named.map(({ name }) => name)).size < named.length
+  const hasSameNames = (named: { name: string }[]) => hasRepeats(named.map(({ name }) => name))
   if (!fields.length) throw refuse('请至少添加一个属性值')
-  if (hasRepeats(fields)) throw refuse('属性值名称不能重复')
+  if (hasSameNames(fields)) throw refuse('属性值名称不能重复')
   for (const { name, attribute_type, attribute_options } of fields) {
     if (attribute_type !== attributeTypes.oneChoice && attribute_type !== attributeTypes.severalChoices)
       continue
     if (!attribute_options.length) throw refuse(`请设置“${name}”的选项`)
-    if (hasRepeats(attribute_options)) throw refuse(`“${name}”的选项不能重复`)
+    if (hasSameNames(attribute_options)) throw refuse(`“${name}”的选项不能重复`)
   }
 }
 
@@ -93,10 +94,12 @@ export default (api: Api): void => {
     afterSave: (group, _, { db }) => updateProductValues(db, group),
   })
 
-  declareSwitch(api, path, title, attributeGroups)
-
-  declareDelete(api, path, title, attributeGroups, (group, { db }) => {
-    const users = productsWith(db, group)
-    if (users.length) throw refuse(`有${users.length}个产品正在使用“${group.name}”，不能删除`)
+  declareBatchCalls(api, path, {
+    rows: attributeGroups,
+    title,
+    beforeRemove(group, { db }) {
+      const users = productsWith(db, group)
+      if (users.length) throw refuse(`有${users.length}个产品正在使用“${group.name}”，不能删除`)
+    },
   })
 }

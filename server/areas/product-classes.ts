@@ -19,7 +19,7 @@ import {
 import { offeredClasses, suppliersOf, supplies } from '../model/product-offers'
 import { NO, products, productsOf, YES } from '../model/products'
 import { yesOrNo } from './products/fields'
-import { declareDelete, settingNeeds } from './products/settings'
+import { declareBatchCalls, settingNeeds } from './products/settings'
 
 const path = '/manage/goods/type'
 const title = '分类'
@@ -127,12 +127,17 @@ export default (api: Api): void => {
     },
   )
 
-  declareDelete(api, path, title, categories, (category, { db }) => {
-    for (const id of withChildIds(db, category.id)) {
-      for (const product of products(db).list({ goods_type_id: id }))
-        products(db).update(product.id, { goods_type_id: 0 })
-      if (id !== category.id) categories(db).remove(id)
-    }
+  declareBatchCalls(api, path, {
+    rows: categories,
+    title,
+    hasOwnSwitch: true,
+    beforeRemove(category, { db }) {
+      for (const id of withChildIds(db, category.id)) {
+        for (const product of products(db).list({ goods_type_id: id }))
+          products(db).update(product.id, { goods_type_id: 0 })
+        if (id !== category.id) categories(db).remove(id)
+      }
+    },
   })
 
   api.get(`${path}/getSelectionList`, settingNeeds.change, templateFields, (input, call): ProductClass[] => {

@@ -1,7 +1,7 @@
 import type { GoodsClass, OfferedProduct, ProductSupplier } from '../../src/store/records/products'
 import { fromCents } from '../../src/utils/money'
 import type { Api } from '../frame/api'
-import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
+import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { searched, withChildIds } from '../model/product-classes'
 import { checkSupplier, offeredClasses, offersOf, suppliersOf } from '../model/product-offers'
@@ -42,8 +42,7 @@ export default (api: Api): void => {
         (!classIds || classIds.includes(product.goods_type_id)) &&
         (!input.sales_type || product.sales_type === input.sales_type),
     )
-    const newestFirst = sorted(found, product => product.created_at)
-    const { list, total } = mapPage(paged(newestFirst, input), (product): OfferedProduct => ({
+    const { list, total } = mapPage(paged(latestFirst(found), input), (product): OfferedProduct => ({
       id: product.id,
       name: product.name,
       photo_urls: product.photo_paths.map(link),

@@ -6,7 +6,7 @@ import { supplies } from '../model/product-offers'
 import { addUsualUnits, nextUnitSort, units, unitsOf, type Unit } from '../model/product-units'
 import { products, YES } from '../model/products'
 import { yesOrNo } from './products/fields'
-import { declareDelete, declareSwitch, settingNeeds } from './products/settings'
+import { declareBatchCalls, settingNeeds } from './products/settings'
 
 const path = '/manage/goods/unit'
 const title = '单位'
@@ -42,11 +42,13 @@ export default (api: Api): void => {
     return show(unit)
   })
 
-  declareSwitch(api, path, title, units)
-
-  declareDelete(api, path, title, units, ({ id, company_id, name }, { db }) => {
-    const users = products(db).list({ company_id, goods_unit_id: id, deleted: false })
-    if (users.length) throw refuse(`有${users.length}个产品正在使用“${name}”，不能删除`)
+  declareBatchCalls(api, path, {
+    rows: units,
+    title,
+    beforeRemove({ id, company_id, name }, { db }) {
+      const users = products(db).list({ company_id, goods_unit_id: id, deleted: false })
+      if (users.length) throw refuse(`有${users.length}个产品正在使用“${name}”，不能删除`)
+    },
   })
 
   // The unit takes the target's place, and those between them move on by one.

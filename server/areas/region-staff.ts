@@ -2,10 +2,10 @@ import type { RegionPolicyNode } from '../../src/store/records/clues'
 import { refuse, type Api } from '../frame/api'
 import { matches } from '../frame/pages'
 import * as read from '../frame/read'
-import { regionRules, type RegionRule } from '../model/clue-rules'
-import { regionField, regionText } from '../model/region-choice'
+import { presentPeople, regionRules, type RegionRule } from '../model/clue-rules'
+import { checkColleagues } from '../model/organisation'
+import { regionField, regionId, regionText } from '../model/region-choice'
 import { partsOf } from '../model/regions'
-import { checkStaff, peopleFor } from './clues/rule-parts'
 
 const path = '/manage/clue/regionPolicy'
 
@@ -13,7 +13,7 @@ const path = '/manage/clue/regionPolicy'
 const Search = { regions: 2, people: 3 } as const
 const regionQuery = {
   list_type: read.oneOf([1, Search.regions, Search.people]).optional(),
-  region_pid: read.id().or(0),
+  region_pid: regionId.or(0),
   keyword: read.text(100),
 }
 
@@ -25,7 +25,7 @@ export default (api: Api): void => {
     'clue_use',
     regionQuery,
     ({ list_type, region_pid, keyword }, call): RegionPolicyNode[] => {
-      const peopleOf = peopleFor(call)
+      const peopleOf = presentPeople(call)
       const rules = regionRules(call.db).list({ company_id: call.company.id })
       if (!keyword)
         return partsOf(region_pid).map(({ id, name }) => ({
@@ -56,7 +56,7 @@ export default (api: Api): void => {
     { region_ids: regionField, user_ids: read.ids() },
     ({ region_ids, user_ids }, call) => {
       if (!region_ids.province_id) throw refuse('请选择区域')
-      checkStaff(call, user_ids)
+      checkColleagues(call, user_ids)
       const rules = regionRules(call.db)
       const region = { company_id: call.company.id, ...region_ids }
       const known = rules.find(region)

@@ -10,10 +10,10 @@ import { changeRules, rulesOf } from '../model/clue-rules'
 import { blankHousehold, ClueType, type Household } from '../model/clues'
 import { communityName } from '../model/communities'
 import { memberOf, namesOf, roles, teamOf } from '../model/organisation'
+import { inPeriod, periodFields } from '../model/periods'
 import { liesInRegion, regionField, regionText } from '../model/region-choice'
 import { sweeps, SweepStatus, sweepStatuses, type Sweep } from '../model/sweeps'
 import { SWEEP_SOURCE, systemTags, TagType } from '../model/system-tags'
-import { inPeriod, periodFields } from './clues/list-parts'
 
 const path = '/manage/clue/visit'
 const use = 'cleanbuild_use'
@@ -61,7 +61,8 @@ function makeClue({ db, now, company }: Call, household: Household, recorder_id:
     source_id: source?.id ?? 0,
     source_rel_id: 0,
   }
-  return createClue({ db, now, member }, entered, keepsIt ? 'creator' : 'pool', '由扫楼记录转为线索').id
+  const recorder = { db, now, user: { id: recorder_id } }
+  return createClue(recorder, company.id, entered, keepsIt ? 'creator' : 'pool', '由扫楼记录转为线索').id
 }
 
 export default (api: Api): void => {

@@ -6,7 +6,7 @@ import { fieldsOf } from '../model/clue-fields'
 import { knownClues } from '../model/clue-access'
 import { clueFollowUps, ClueStatus, ClueType, type Clue, type Household } from '../model/clues'
 import { customers } from '../model/customers'
-import { groupedBy } from '../model/grouping'
+import { groupedBy, someNames } from '../model/lists'
 import { sweeps } from '../model/sweeps'
 import {
   addStarterTags,
@@ -17,7 +17,6 @@ import {
   TagType,
   type SystemTag,
 } from '../model/system-tags'
-import { someNames } from './clues/list-parts'
 
 const path = '/manage/clue/systemTag'
 

@@ -57,7 +57,7 @@ export interface NewCompany {
 /** Where an area declares its calls; what a handler returns becomes the data of its reply. */
 export class Api {
   readonly calls: DeclaredCall[] = []
-  readonly companySetUps: ((created: NewCompany) => void)[] = []
+  private readonly companySetUps: ((created: NewCompany) => void)[] = []
 
   readonly get = this.declarer('GET')
   readonly post = this.declarer('POST')
@@ -68,6 +68,10 @@ export class Api {
   /** Gives every company that registers what this area needs in it: rules, tags, templates. */
   onNewCompany(setUp: (created: NewCompany) => void): void {
     this.companySetUps.push(setUp)
+  }
+
+  setUp(created: NewCompany): void {
+    for (const setUp of this.companySetUps) setUp(created)
   }
 
   private declarer(method: Method) {

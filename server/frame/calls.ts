@@ -55,7 +55,7 @@ export function perform(services: Services, declared: DeclaredCall, raw: RawInpu
     proofs,
     link: path => (path ? `${caller.origin}/${path}` : ''),
     store: files.keep,
-    setUpCompany: company => api.companySetUps.forEach(setUp => setUp({ db, now, company })),
+    setUpCompany: company => api.setUp({ db, now, company }),
   }
   return db.write(() => {
     const call = { ...open, ...admit(db, declared, caller.token) } as Call

@@ -59,7 +59,7 @@ test('an export comes as a named file in which no cell is a formula', async () =
 
 test('every area sets up a company that registers', async () => {
   await api.register()
-  expect(setUpCompanies).toEqual(['嘉兴佳美地板'])
+  expect(setUpCompanies.at(-1)).toBe('嘉兴佳美地板')
 })
 
 test('no row is found for a missing id, and a write that outlasts its function is undone', () => {

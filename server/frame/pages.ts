@@ -42,6 +42,9 @@ export function sorted<T extends { id: number }>(
     .map(({ row }) => row)
 }
 
+export const latestFirst = <T extends { id: number; created_at: string }>(rows: readonly T[]): T[] =>
+  sorted(rows, ({ created_at }) => created_at)
+
 /** Whether one of the texts holds what was searched for, whatever its case and blanks. */
 export function matches(search: string | undefined, ...texts: string[]): boolean {
   const plain = (text = '') => text.replace(/\s/g, '').toLowerCase()

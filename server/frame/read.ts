@@ -3,8 +3,7 @@ import { UploadedFile } from './files'
 import { exampleOf, isRecord, Reader, readFields, type Fields, type Input } from './reader'
 import { day } from './time'
 
-// The readers, used as `import * as read from '../frame/read'`. An empty text is '' and an empty list is [] unless
-// `.required()`; numbers, codes and records must be there unless `.optional()` or `.or(…)`.
+// The readers, used as `// `.required()`; numbers, codes and records must be there unless `.optional()` or `.or(…)`.
 
 export type { Input } from './reader'
 
@@ -144,13 +143,17 @@ export const month = (): Reader<string> =>
 export const timeOfDay = (): Reader<string> =>
   formed('时间', '09:00', text => stampOf(`2000-01-01 ${text}`)?.slice(11, 16))
 
-/** The first and the last day of a period, sent as a list or with a comma; nothing when empty. */
-export const period = (): Reader<[from: string, to: string] | undefined> =>
-  new Reader<[string, string] | undefined>({
-    parse(value, reject, field) {
-      const [from, to] = list(date(), 2).read(value, field)
-      if (!from && !to) return undefined
-      return from && to && from <= to ? [from, to] : reject()
+export type Period = [from: string, to: string]
+
+/** The first and the last day, sent as a list or joined by "," or "~"; nothing unless both are there. */
+export const period = (): Reader<Period | undefined> =>
+  new Reader<Period | undefined>({
+    parse(value, _, field) {
+      const [from, to] = list(date(), 2).read(
+        typeof value === 'string' ? value.replace('~', ',') : value,
+        field,
+      )
+      return from && to ? [from, to] : undefined
     },
     empty: () => undefined,
     label: '时间范围',

@@ -1,6 +1,7 @@
+import type { Company } from '../model/organisation'
+import type { Services } from './calls'
 import type { Database, Row } from './database'
 import { drawPicture, drawRecording, type Motif } from './demo-media'
-import type { FileStore } from './files'
 
 /** What a seed fills; every date counts from `now`. */
 export interface Seeding {
@@ -10,6 +11,8 @@ export interface Seeding {
   picture: (motif: Motif, variant?: number) => string
   /** The same for a sound of so many seconds. */
   recording: (seconds?: number) => string
+  /** Gives a company what it would have got by registering. */
+  setUpCompany: (company: Company) => void
 }
 
 /** What a file of `server/seed/` exports. */
@@ -51,10 +54,12 @@ export const seededVersion = (db: Database): string | undefined => {
 
 const VARIANTS = 6
 
-export function fill(db: Database, files: FileStore, now: Date, seeds: Seed[], version: string): void {
+export function fill({ api, db, files, clock }: Services, seeds: Seed[], version: string): void {
+  const now = clock.now()
   const seeding: Seeding = {
     db,
     now,
+    setUpCompany: company => api.setUp({ db, now, company }),
     picture: (motif, variant = 0) =>
       files.keepAs(`demo-${motif}-${variant % VARIANTS}.png`, () => drawPicture(motif, variant % VARIANTS)),
     recording: (seconds = 6) => files.keepAs(`demo-recording-${seconds}.wav`, () => drawRecording(seconds)),

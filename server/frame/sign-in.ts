@@ -2,8 +2,7 @@ import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypt
 import type { SignInRecord } from '../../src/store/records/account'
 import {
   companies,
-  departments,
-  ledBy,
+  leadsDepartment,
   memberOf,
   members,
   people,
@@ -90,11 +89,10 @@ export function signIn(
   const token = randomBytes(24).toString('hex')
   sessions(db).insert({ token: hashOf(token), user_id: user.id, company_id: company.id })
   const member = memberOf(db, company.id, user.id)!
-  const leads = ledBy(departments(db).list({ company_id: company.id }), user.id).length > 0
   return {
     token,
     role: member.role,
-    is_manage: leads ? 1 : 2,
+    is_manage: leadsDepartment(db, member) ? 1 : 2,
     first_login: user.password ? 2 : 1,
     id: user.id,
     user: personRecord(db, member, link),

@@ -3,7 +3,7 @@ import { inYuan } from './amounts'
 import { awaitedIds, refusalOf, sentCopies } from './approval-course'
 import { amountOf, kindNames, RunStatus, type Run } from './approvals'
 import { notify, type Message } from './messages'
-import { memberOf } from './organisation'
+import { personName } from './organisation'
 
 const APPROVAL_MESSAGE = 6
 const URGENT = 2
@@ -29,7 +29,7 @@ const summary = (run: Run) =>
     .filter(Boolean)
     .join('，')
 
-const actorName = ({ db, user }: Acting, run: Run) => memberOf(db, run.company_id, user.id)?.name ?? ''
+const actorName = ({ db, user }: Acting, run: Run) => personName(db, run.company_id, user.id)
 
 /** Tells those whose turn has come, those to whom a copy has gone out, and the applicant of the result. */
 export function tellProgress(acting: Acting, run: Run, before?: Run): void {

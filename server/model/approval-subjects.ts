@@ -13,7 +13,7 @@ import {
   permittedCustomer,
 } from './customer-access'
 import { customers } from './customers'
-import { memberOf, teamOf } from './organisation'
+import { personName, teamOf } from './organisation'
 
 /** What a run needs of the kind of record that it decides on. */
 interface Subject {
@@ -63,7 +63,7 @@ const contract: Subject = {
       { name: '合同金额', cents: record.money, onCard: true },
       { name: '合同编号', text: record.number, onCard: true },
       { name: '合同类型', text: contractTypeNames[record.type] ?? '' },
-      { name: '签约人', text: memberOf(db, record.company_id, record.sign_id)?.name ?? '' },
+      { name: '签约人', text: personName(db, record.company_id, record.sign_id) },
       { name: '签约时间', text: record.sign_at },
       ...record.extra_fields.map(({ name, value }) => ({ name, text: value })),
       ...(record.service_money || record.ensure_money ? fees : []),

@@ -1,5 +1,6 @@
 import { own, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
+import { latestFirst } from '../frame/pages'
 import { stamp } from '../frame/time'
 
 /** What is approved. Ids of contracts, collections and claims overlap, so a record is named by kind and id. */
@@ -114,10 +115,7 @@ export const isOpen = ({ status }: Run): boolean =>
 
 /** The runs of a record, the latest first. */
 export const runsOf = (db: Database, kind: ApprovalKind, record_id: number): Run[] =>
-  runs(db)
-    .list({ kind, record_id })
-    .reverse()
-    .sort((a, b) => b.created_at.localeCompare(a.created_at))
+  latestFirst(runs(db).list({ kind, record_id }))
 
 export const lastRunOf = (db: Database, kind: ApprovalKind, record_id: number): Run | undefined =>
   runsOf(db, kind, record_id)[0]

@@ -3,7 +3,7 @@ import type { Database } from '../frame/database'
 import { inYuan, sum } from './amounts'
 import { collections, collectionStatus, type Payment } from './collections'
 import { contracts, isConcluded, isInForce, type Contract } from './contracts'
-import { groupedBy } from './grouping'
+import { groupedBy } from './lists'
 
 // What has been paid and what is owed is counted here and nowhere else. Amounts are in cents.
 

@@ -4,7 +4,7 @@ import { rulesOf } from './clue-rules'
 import { assignments, clues, ClueStatus, type Clue } from './clues'
 import { peopleInScope } from './customer-access'
 import { customers, isServedBy } from './customers'
-import { departments, ledBy, teamOf, withSubdepartments, type Member } from './organisation'
+import { leadsDepartment, peopleIn, teamOf, type Member } from './organisation'
 
 // Who may see a lead and who may work on it follows from his relation to it, never from the list that he names.
 
@@ -12,18 +12,16 @@ type Test = (clue: Clue) => boolean
 
 /** Whether a lead lies in a pool that is open to the member. */
 export function inPoolOf(db: Database, member: Member): Test {
-  const { company_id, department_ids, role } = member
-  const all = departments(db).list({ company_id })
-  const isInside = (id: number) => department_ids.some(own => withSubdepartments(all, id).has(own))
+  const { company_id, user_id, role } = member
   const closedTypes = Object.entries(rulesOf(db, company_id).pool_limits)
-    .filter(([, allowed = []]) => !role && allowed.length && !allowed.some(isInside))
+    .filter(([, allowed = []]) => !role && allowed.length && !peopleIn(db, company_id, allowed).has(user_id))
     .map(([type]) => Number(type))
   return clue =>
     clue.company_id === company_id && clue.status === ClueStatus.pooled && !closedTypes.includes(clue.type)
 }
 
-export const hasTeamList = ({ db, company, user, may }: Call): boolean =>
-  may('clue_data') || ledBy(departments(db).list({ company_id: company.id }), user.id).length > 0
+export const hasTeamList = ({ db, member, may }: Call): boolean =>
+  may('clue_data') || leadsDepartment(db, member)
 
 /** The user's relations to leads. */
 export function relationsOf({ db, company, user, member, may }: Call) {

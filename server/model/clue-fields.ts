@@ -82,6 +82,8 @@ const layouts: Record<number, { name: string; fields: Field[] }[]> = {
 export const clueTypesOf = (company: Company): number[] =>
   company.type === 1 ? [ClueType.business, ClueType.consumer] : [ClueType.consumer]
 
+export const clueTypeField = read.oneOf(Object.values(ClueType)).required('请选择线索类型')
+
 export const fieldsOf = (type: number): Field[] => layouts[type]!.flatMap(({ fields }) => fields)
 
 function shown(

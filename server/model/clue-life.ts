@@ -1,13 +1,13 @@
 import { refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { stamp } from '../frame/time'
+import { bySystem, type Acting } from './acting'
 import { announceInPool, ClueList, tellOfClue } from './clue-messages'
 import { recycleTime, rulesOf } from './clue-rules'
 import {
   assignments,
   AssignType,
   blankClue,
-  clueEvents,
   clues,
   ClueStatus,
   clueStatuses,
@@ -17,7 +17,8 @@ import {
 } from './clues'
 import { createCustomerFromClue, customerWithMobile } from './customers'
 import { links } from './links'
-import { colleague, companies, memberOf, namesOf, staffOf, type Member } from './organisation'
+import { logOperation } from './operation-log'
+import { colleague, companies, memberOf, namesOf, staffOf } from './organisation'
 import { chosenTag, TagType } from './system-tags'
 
 // Every way in which a lead's status or follower changes. Whether the user may ask for it is told by clue-access.
@@ -27,27 +28,19 @@ import { chosenTag, TagType } from './system-tags'
 //      └──return, recycle─────┘ ▼ │ activate
 //                             invalid
 
-/** Who does something, and when; the user is 0 for the system. */
-interface Actor {
-  db: Database
-  now: Date
-  member: Pick<Member, 'company_id' | 'user_id'>
-}
-
 /** Changes a lead and writes into its log what was done. */
 export function changeClue(
-  actor: Actor,
+  acting: Acting,
   clue: Clue,
   changes: Partial<Clue>,
   content: string,
   desc: string[] = [],
 ): Clue {
-  const { db, now, member } = actor
+  const { db, now } = acting
   const at = stamp(now)
   const moved = changes.status !== undefined && changes.status !== clue.status
   clues(db).update(clue.id, { ...changes, updated_at: at, status_at: moved ? at : clue.status_at })
-  const { company_id, user_id } = member
-  clueEvents(db).insert({ company_id, user_id, clue_id: clue.id, content, desc, created_at: at })
+  logOperation(acting, 'clue', clue, content, desc)
   return clues(db).get(clue.id)!
 }
 
@@ -62,7 +55,7 @@ export const withReaders = (clue: Clue, ...user_ids: number[]): number[] => [
   ...new Set([...clue.reader_ids, ...user_ids.filter(Boolean)]),
 ]
 
-const followedBy = ({ db, now }: Actor, clue: Clue, follower_id: number): Partial<Clue> => ({
+const followedBy = ({ db, now }: Acting, clue: Clue, follower_id: number): Partial<Clue> => ({
   status: ClueStatus.followed,
   follower_id,
   helper_ids: clue.helper_ids.filter(id => id !== follower_id),
@@ -90,21 +83,22 @@ function defaultHelpers(db: Database, { company_id, type, creator_id }: Clue): n
 
 export type NewClue = Household & Pick<Clue, 'type' | 'source_id' | 'source_rel_id'>
 
-/** A new lead, which the actor follows or which goes to the pool. */
+/** A new lead, which its creator follows or which goes to the pool. */
 export function createClue(
-  actor: Actor,
+  acting: Acting,
+  company_id: number,
   entered: NewClue,
   to: 'creator' | 'pool',
   content = '创建了线索',
 ): Clue {
-  const { db, now, member } = actor
-  const clue = clues(db).insert({ ...blankClue(member.company_id, member.user_id, stamp(now)), ...entered })
+  const { db, now, user } = acting
+  const clue = clues(db).insert({ ...blankClue(company_id, user.id, stamp(now)), ...entered })
   if (to === 'creator') {
     const helped = { ...clue, helper_ids: defaultHelpers(db, clue) }
-    return changeClue(actor, clue, followedBy(actor, helped, member.user_id), content)
+    return changeClue(acting, clue, followedBy(acting, helped, user.id), content)
   }
   announceInPool(db, now, clue, '暂时无人跟进')
-  return changeClue(actor, clue, {}, content, ['流入公海'])
+  return changeClue(acting, clue, {}, content, ['流入公海'])
 }
 
 /** Somebody entered the number of a lead that is known already. */
@@ -201,7 +195,7 @@ export function returnToPool(call: Call, clue: Clue): void {
 
 /** Leads that weren't followed up in time return to the pool; those of people who left wait for their heirs. */
 export function recycleOverdue({ db, now, company }: Call): void {
-  const system = { db, now, member: { company_id: company.id, user_id: 0 } }
+  const system = bySystem({ db, now })
   const overdue = clues(db).list(
     { company_id: company.id, status: ClueStatus.followed },
     ({ recycle_time, follower_id }) =>

@@ -1,6 +1,8 @@
-import type { RegionIds } from '../../src/store/records/common'
+import type { Person, RegionIds } from '../../src/store/records/common'
+import type { Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { daysFrom, stamp } from '../frame/time'
+import { staffOf } from './organisation'
 
 /** Which messages about leads somebody gets; 1 on, 0 off. */
 export interface Notices {
@@ -100,4 +102,14 @@ export function changeNotices(
 export function recycleTime(db: Database, company_id: number, now: Date): string {
   const { recycle_day } = rulesOf(db, company_id)
   return recycle_day ? stamp(daysFrom(now, recycle_day)) : ''
+}
+
+/** Those of a rule's people who still work here. */
+export function presentPeople({ db, company, link }: Call): (ids: number[]) => Person[] {
+  const staff = staffOf(db, company.id).map(({ user_id, name, picture }) => ({
+    id: user_id,
+    name,
+    picture_url: link(picture),
+  }))
+  return ids => ids.flatMap(id => staff.find(person => person.id === id) ?? [])
 }

@@ -117,16 +117,6 @@ export interface FollowUp extends Row {
   created_at: string
 }
 
-/** A line of a lead's operation log; `user_id` is 0 for what the system did. */
-export interface ClueEvent extends Row {
-  company_id: number
-  clue_id: number
-  user_id: number
-  content: string
-  desc: string[]
-  created_at: string
-}
-
 /** How the receiver of a lead was found. */
 export const AssignType = { byRegion: 1, dealer: 2, addressBook: 3 } as const
 
@@ -143,5 +133,4 @@ export interface Assignment extends Row {
 
 export const clues = (db: Database): Collection<Clue> => db.collection('clue')
 export const clueFollowUps = (db: Database): Collection<FollowUp> => db.collection('clue_follow_up')
-export const clueEvents = (db: Database): Collection<ClueEvent> => db.collection('clue_event')
 export const assignments = (db: Database): Collection<Assignment> => db.collection('clue_assignment')

@@ -1,19 +1,11 @@
-import type { LogLine } from '../../src/store/records/common'
 import type { CollectionRecord, ContractRecord } from '../../src/store/records/contracts'
 import { fromCents } from '../../src/utils/money'
 import type { Call } from '../frame/api'
 import type { Balance, Ledger } from './balances'
 import { collectionStatusNames, payTypeNames, type Payment } from './collections'
-import {
-  contractStatusNames,
-  extraField,
-  isConcluded,
-  type Contract,
-  type ContractLogLine,
-} from './contracts'
-import { latestFirst } from './customer-events'
+import { contractStatusNames, extraField, isConcluded, type Contract } from './contracts'
 import { customers } from './customers'
-import { memberOf, namesOf } from './organisation'
+import { memberOf } from './organisation'
 
 export function contractRecord({ db, link }: Call, contract: Contract, balance: Balance): ContractRecord {
   const { id, number, title, type, status, sign_id, sign_at, is_first, pay_type, remark, first_id } = contract
@@ -74,14 +66,4 @@ export function collectionRecord({ db, link }: Call, payment: Payment, ledger: L
     file_path: payment.file_paths.map(link),
     remark,
   }
-}
-
-/** The operation log of a contract or a customer, the latest line first. */
-export function logLines({ db, company }: Call, lines: Omit<ContractLogLine, 'contract_id'>[]): LogLine[] {
-  const nameOf = namesOf(db, company.id)
-  return latestFirst(lines).map(({ created_at, user_id, desc }) => ({
-    created_at,
-    username: nameOf(user_id),
-    desc,
-  }))
 }

@@ -8,6 +8,7 @@ import { bookCollection, createCollection } from './collections'
 import { eventKinds } from './customer-events'
 import { addNews } from './customers'
 import { insertNumbered } from './numbers'
+import { logOperation } from './operation-log'
 
 // draft ──► in approval ──► signed ⇄ in execution ──► finished (from either)
 //   │          └─► refused or revoked, which are submitted as a draft is    └─► terminated (from either)
@@ -107,16 +108,7 @@ export interface Contract extends Row, ContractTerms {
   updated_at: string
 }
 
-export interface ContractLogLine extends Row {
-  company_id: number
-  contract_id: number
-  user_id: number
-  desc: string
-  created_at: string
-}
-
 export const contracts = (db: Database): Collection<Contract> => db.collection('contract')
-export const contractLog = (db: Database): Collection<ContractLogLine> => db.collection('contract_log')
 
 /** Whether it was ever put in force; only such contracts count in totals. */
 export const isConcluded = ({ status }: Contract): boolean => status >= signed
@@ -133,12 +125,9 @@ export const extraField = ({ extra_fields }: ContractTerms, key: string): Contra
 /** The community that a service contract is for, 0 for none. */
 export const communityOf = (terms: ContractTerms): number => extraField(terms, 'garden')?.obj_id?.[0] ?? 0
 
-const log = ({ db, now, user }: Acting, { id, company_id }: Contract, desc: string) =>
-  contractLog(db).insert({ company_id, contract_id: id, user_id: user.id, desc, created_at: stamp(now) })
-
 function change(acting: Acting, contract: Contract, changes: Partial<Contract>, desc: string): void {
   contracts(acting.db).update(contract.id, { ...changes, updated_at: stamp(acting.now) })
-  log(acting, contract, desc)
+  logOperation(acting, 'contract', contract, desc)
 }
 
 export function createContract(
@@ -156,7 +145,7 @@ export function createContract(
     created_at: stamp(now),
     updated_at: stamp(now),
   })
-  log(acting, contract, '创建了合同')
+  logOperation(acting, 'contract', contract, '创建了合同')
   return contract
 }
 

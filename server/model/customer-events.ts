@@ -33,17 +33,7 @@ export interface TimelineEntry extends Row {
   created_at: string
 }
 
-/** Who did what to a customer. */
-export interface CustomerLogLine extends Row {
-  company_id: number
-  customer_id: number
-  user_id: number
-  desc: string
-  created_at: string
-}
-
 export const customerEvents = (db: Database): Collection<TimelineEntry> => db.collection('customer_event')
-export const customerLog = (db: Database): Collection<CustomerLogLine> => db.collection('customer_log')
 
 type Whose = Row & { company_id: number }
 
@@ -65,9 +55,3 @@ export const addEvent = (
     created_at: stamp(now),
     ...event,
   })
-
-export const logCustomer = ({ db, now, user }: Acting, { id, company_id }: Whose, desc: string): void =>
-  void customerLog(db).insert({ company_id, customer_id: id, user_id: user.id, desc, created_at: stamp(now) })
-
-export const latestFirst = <T extends Row & { created_at: string }>(rows: T[]): T[] =>
-  rows.toSorted((a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id)

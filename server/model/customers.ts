@@ -2,7 +2,9 @@ import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import type { Clue } from './clues'
-import { addEvent, eventKinds, logCustomer } from './customer-events'
+import { addEvent, eventKinds } from './customer-events'
+import { logOperation } from './operation-log'
+import { personName } from './organisation'
 import { systemTags } from './system-tags'
 
 export interface Customer extends Row {
@@ -62,7 +64,7 @@ export function createCustomer(acting: Acting, fields: NewCustomer): Customer {
   })
   const content = customer.clue_id ? '由线索转为客户' : '新建了客户'
   addEvent(acting, customer, { kind: eventKinds.customer, title: '建档', content })
-  logCustomer(acting, customer, content)
+  logOperation(acting, 'customer', customer, content)
   return customer
 }
 
@@ -97,6 +99,8 @@ export function inheritCustomer(acting: Acting, id: number, follow_id: number): 
   const customer = customers(acting.db).get(id)!
   const cooperation_user_ids = customer.cooperation_user_ids.filter(user_id => user_id !== follow_id)
   customers(acting.db).update(id, { follow_id, cooperation_user_ids })
+  const heir = personName(acting.db, customer.company_id, follow_id)
+  logOperation(acting, 'customer', customer, `将离职员工的客户分配给${heir}`)
 }
 
 /** Adds a follow-up, a call or other news to a customer's timeline. */

@@ -1,11 +1,12 @@
 import type { Call } from '../frame/api'
+import type { Period } from '../frame/read'
 import { daysFrom, day, stamp } from '../frame/time'
 import { recycleOverdue } from './clue-life'
 import { CLUE_MESSAGE, ClueList, cluePage } from './clue-messages'
 import { changeNotices, rulesFor } from './clue-rules'
 import { clueFollowUps, clues, ClueStatus } from './clues'
 import { notify, type Message } from './messages'
-import { periodOf, within } from './periods'
+import { periodOf, PeriodType, within } from './periods'
 import { appointments, ReminderType, type Appointment } from './reminders'
 
 // The local server runs no timers: what has become due is sent when the user asks for his messages.
@@ -46,7 +47,7 @@ function sendReport(
   { db, now, company, user }: Call,
   title: string,
   subtitle: string,
-  period?: [string, string],
+  period?: Period,
 ): void {
   const whose = { company_id: company.id, user_id: user.id }
   const mine = clues(db).list({ company_id: company.id, follower_id: user.id })
@@ -75,7 +76,7 @@ function sendReports(call: Call): void {
   if (!(daily_remind || week_remind) || reported_on === day(now) || now < daysFrom(now, 0, REPORT_HOUR))
     return
   changeNotices(db, company.id, user.id, { reported_on: day(now) })
-  const [yesterday, lastWeek] = [2, 4].map(type => periodOf(type, '', now))
+  const [yesterday, lastWeek] = [PeriodType.yesterday, PeriodType.lastWeek].map(type => periodOf(type, now))
   if (daily_remind) sendReport(call, '线索日报', '昨日线索情况', yesterday)
   if (week_remind && reported_on <= lastWeek![1]) sendReport(call, '线索周报', '上周线索情况', lastWeek)
 }

@@ -5,7 +5,7 @@ import type {
   SignedInUser,
   UserMenu,
 } from '../../src/store/records/account'
-import { refuse } from '../frame/api'
+import { refuse, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { industryName } from './industries'
 import { everyPermission, menuOf } from './permissions'
@@ -127,6 +127,28 @@ export function colleague(db: Database, company_id: number, user_id: number): Me
   return member
 }
 
+export function checkColleagues({ db, company }: Call, user_ids: readonly number[]): void {
+  for (const user_id of user_ids) colleague(db, company.id, user_id)
+}
+
+/** The name that a person has or had in a company. */
+export const personName = (db: Database, company_id: number, user_id: number): string =>
+  memberOf(db, company_id, user_id)?.name ?? ''
+
+/** Makes a company with its root department, and its owner the first member. */
+export function foundCompany(
+  db: Database,
+  fields: Pick<Company, 'name' | 'user_id' | 'created_at'> & Partial<Company>,
+  owner: Pick<Member, 'name'> & Partial<Member>,
+): Company {
+  const company = companies(db).insert({ ...blankCompany, ...fields })
+  const { id: company_id, name, user_id, created_at } = company
+  const root = departments(db).insert({ company_id, pid: 0, name, sort: 0, leader_ids: [] })
+  const place = { company_id, user_id, role: 1, department_ids: [root.id], job_at: created_at.slice(0, 10) }
+  members(db).insert({ ...blankMember, ...place, nickname: owner.name, ...owner })
+  return company
+}
+
 /** Names of a company's people, those who left included. */
 export function namesOf(db: Database, company_id: number): (user_id: number) => string {
   const names = new Map(
@@ -151,6 +173,14 @@ export function withSubdepartments(all: Department[], id: number): Set<number> {
   return found
 }
 
+/** The people in these departments or below them, those who left included. */
+export function peopleIn(db: Database, company_id: number, department_ids: readonly number[]): Set<number> {
+  const all = departments(db).list({ company_id })
+  const inside = new Set(department_ids.flatMap(id => [...withSubdepartments(all, id)]))
+  const found = members(db).list({ company_id }, member => member.department_ids.some(id => inside.has(id)))
+  return new Set(found.map(({ user_id }) => user_id))
+}
+
 export const ledBy = (all: Department[], user_id: number): number[] =>
   all.filter(({ leader_ids }) => leader_ids.includes(user_id)).map(({ id }) => id)
 
@@ -170,6 +200,9 @@ export function moveMember(db: Database, member: Member, department_ids: number[
 
 export const departmentsLedBy = (db: Database, { company_id, user_id }: Member): number[] =>
   ledBy(departments(db).list({ company_id }), user_id)
+
+export const leadsDepartment = (db: Database, member: Member): boolean =>
+  departmentsLedBy(db, member).length > 0
 
 export function departmentTree(db: Database, company_id: number): DepartmentNode[] {
   const all = departments(db).list({ company_id })
@@ -204,19 +237,15 @@ export const holds = ({ menu }: UserMenu, right: string): boolean =>
 export function teamOf(db: Database, member: Member, seesAll: boolean): Set<number> {
   const staff = members(db).list({ company_id: member.company_id })
   if (member.role > 0 || seesAll) return new Set(staff.map(({ user_id }) => user_id))
-  const all = departments(db).list({ company_id: member.company_id })
-  const led = ledBy(all, member.user_id).flatMap(id => [...withSubdepartments(all, id)])
-  const below = staff.filter(
-    ({ department_ids, superior_user_ids }) =>
-      superior_user_ids.includes(member.user_id) || department_ids.some(id => led.includes(id)),
-  )
-  return new Set([member.user_id, ...below.map(({ user_id }) => user_id)])
+  const subordinates = staff.filter(({ superior_user_ids }) => superior_user_ids.includes(member.user_id))
+  const led = peopleIn(db, member.company_id, departmentsLedBy(db, member))
+  return new Set([member.user_id, ...subordinates.map(({ user_id }) => user_id), ...led])
 }
 
 /** Whose figures of a module the member may see: his own, his team's, every region's. */
 export function viewsOf(db: Database, member: Member, seesAll: boolean): ('person' | 'team' | 'region')[] {
   if (member.role > 0) return ['person', 'team', 'region']
-  return seesAll || departmentsLedBy(db, member).length ? ['person', 'team'] : ['person']
+  return seesAll || leadsDepartment(db, member) ? ['person', 'team'] : ['person']
 }
 
 type Link = (path: string) => string

@@ -1,3 +1,4 @@
+import { refuse, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 
 /** A designer, foreman or firm that brings leads. */
@@ -26,17 +27,8 @@ export interface PartnerTag extends Row {
   name: string
 }
 
-export interface PartnerLogLine extends Row {
-  company_id: number
-  partner_id: number
-  user_id: number
-  content: string
-  created_at: string
-}
-
 export const partners = (db: Database): Collection<Partner> => db.collection('partner')
 export const partnerTags = (db: Database): Collection<PartnerTag> => db.collection('partner_tag')
-export const partnerLog = (db: Database): Collection<PartnerLogLine> => db.collection('partner_log')
 
 export const partnerTagsOf = (db: Database, company_id: number): PartnerTag[] => [
   ...partnerTags(db).list({ company_id: 0 }),
@@ -47,4 +39,10 @@ export const partnerTagsOf = (db: Database, company_id: number): PartnerTag[] =>
 export function partnerTitle(db: Database, { name, tag_id }: Partner): string {
   const tag = partnerTags(db).get(tag_id)
   return tag ? `${name}（${tag.name}）` : name
+}
+
+export function ownPartnerTag({ db, company }: Call, id: number): PartnerTag {
+  const tag = partnerTagsOf(db, company.id).find(tag => tag.id === id)
+  if (!tag) throw refuse('合作类型不存在或已删除')
+  return tag
 }

@@ -1,6 +1,7 @@
 import { refuse } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { sorted } from '../frame/pages'
+import { sum } from './amounts'
 import type { AttributeValue } from './product-attributes'
 
 /** The flags of the catalogue: enabled, on the shelf, shown, for sale. */
@@ -176,8 +177,7 @@ export const hasSpecGroups = (product: ProductContent): boolean =>
 export const isAvailable = (product: Product, sku: Sku): boolean =>
   product.status === YES && !product.deleted && !sku.retired
 
-export const stockOf = (variants: readonly Sku[]): number =>
-  variants.reduce((total, sku) => total + sku.stock, 0)
+export const stockOf = (variants: readonly Sku[]): number => sum(variants.map(({ stock }) => stock))
 
 /** What a product on the shelf can't do without. */
 export function checkShelfPrices(variants: readonly SkuContent[]): void {

@@ -11,13 +11,15 @@ export function chosenRegion([province_id = 0, city_id = 0, area_id = 0]: (numbe
   return { province_id, city_id, area_id }
 }
 
-export const regionField = read.list(read.id().or(0), 3).called('区域').map(chosenRegion)
+export const regionId = read.whole(1, 999_999).called('地区')
+
+export const regionField = read.list(regionId.or(0), 3).called('区域').map(chosenRegion)
 
 /** Three fields that name a region by its levels. */
 export const regionLevels = {
-  province_id: read.id().or(0),
-  city_id: read.id().or(0),
-  area_id: read.id().or(0),
+  province_id: regionId.or(0),
+  city_id: regionId.or(0),
+  area_id: regionId.or(0),
 }
 
 /** Whether a place lies in a region, whose levels at 0 stand for any. */

@@ -1,7 +1,7 @@
 import { refuse } from '../frame/api'
 import type { Database } from '../frame/database'
+import { ledgerOf } from './balances'
 import { clues } from './clues'
-import { contracts, isInForce } from './contracts'
 import { customers } from './customers'
 import { partners, partnerTitle } from './partners'
 import { referrers } from './referrers'
@@ -48,13 +48,9 @@ export const sourceOfKind = (db: Database, company_id: number, sub_type: number)
 /** How many leads and won customers each of the company's partners or referrers has brought. */
 export function yieldsOf(db: Database, company_id: number, kind: number) {
   const source_id = sourceOfKind(db, company_id, kind)?.id ?? -1
-  const withDeal = new Set(
-    contracts(db)
-      .list({ company_id }, isInForce)
-      .map(({ customer_id }) => customer_id),
-  )
+  const { hasDeal } = ledgerOf(db, company_id)
   const leads = clues(db).list({ company_id, source_id })
-  const won = customers(db).list({ company_id, source_type_id: source_id }, ({ id }) => withDeal.has(id))
+  const won = customers(db).list({ company_id, source_type_id: source_id }, ({ id }) => hasDeal(id))
   return (id: number) => ({
     clue_count: leads.filter(({ source_rel_id }) => source_rel_id === id).length,
     customer_count: won.filter(({ source_id }) => source_id === id).length,

@@ -1,10 +1,10 @@
 import type { Seeding } from '../frame/api'
-import { addFirstTemplates, addTemplate, approvedBy, NodeType, setProcess } from '../model/approval-processes'
+import { addTemplate, approvedBy, NodeType, setProcess } from '../model/approval-processes'
 import { ApprovalKind, AskAgain, templates } from '../model/approvals'
 import { companies } from '../model/organisation'
 import { brand } from './organisation'
 
-export const after = ['downstream-stores', 'special-companies']
+export const after = ['organisation']
 
 export default ({ db }: Seeding): void => {
   const company = companies(db).get(brand)!
@@ -19,6 +19,4 @@ export default ({ db }: Seeding): void => {
   ])
   setProcess(db, collection, [approvedBy(18)])
   setProcess(db, claim, [approvedBy(7), approvedBy(7), { type: NodeType.copy, user_ids: [16] }])
-
-  for (const other of companies(db).list()) if (other.id !== brand) addFirstTemplates(db, other)
 }

@@ -10,7 +10,7 @@ import { brand } from './organisation'
 
 // Of the demonstration companies only the brand puts contracts and collections through approval.
 
-export const after = ['approval-templates', 'contracts']
+export const after = ['company-set-up', 'contracts']
 
 const knownContractRuns: Record<number, Partial<PastRun>> = {
   202: { id: 402 },

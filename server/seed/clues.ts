@@ -1,19 +1,14 @@
 import type { Seeding } from '../frame/api'
 import { minutes, stamp } from '../frame/time'
+import { actingAt } from '../model/acting'
 import { clueTags } from '../model/clue-tags'
-import { assignments, AssignType, clueEvents, clues, ClueStatus, ClueType } from '../model/clues'
+import { assignments, AssignType, clues, ClueStatus, ClueType } from '../model/clues'
+import { logOperation } from '../model/operation-log'
 import { cluesOf, type Plan } from './clues/histories'
 import { eastStore } from './downstream-stores'
 import { brand, store } from './organisation'
 
-export const after = [
-  'system-tags',
-  'communities',
-  'partners',
-  'referrers',
-  'clue-rules',
-  'downstream-stores',
-]
+export const after = ['company-set-up', 'communities', 'partners', 'referrers', 'clue-rules']
 
 const DAY = 24
 /** The hours that a lead may lie idle under the usual rules. */
@@ -130,14 +125,9 @@ export default (seeding: Seeding): void => {
         followUps: 0,
         ...plan,
       })
-      const about = { company_id: brand, clue_id, user_id }
-      assignments(db).insert({ ...about, type, receiver_id })
-      clueEvents(db).insert({
-        ...about,
-        content: '指派了线索',
-        desc: [`指派给${receiver}`],
-        created_at: updated_at,
-      })
+      assignments(db).insert({ company_id: brand, clue_id, user_id, type, receiver_id })
+      const lead = { id: clue_id, company_id: brand }
+      logOperation(actingAt(db, user_id, updated_at), 'clue', lead, '指派了线索', [`指派给${receiver}`])
     }
     handOn(AssignType.dealer, eastStore, '城东店', { company_id: eastStore, tag_ids: [] })
     handOn(AssignType.byRegion, liEr, '李二', { follower_id: liEr })

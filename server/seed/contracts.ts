@@ -1,6 +1,7 @@
 import type { ContractField } from '../../src/store/records/contracts'
 import { toCents } from '../../src/utils/money'
 import type { Seeding } from '../frame/api'
+import { latestFirst } from '../frame/pages'
 import { day } from '../frame/time'
 import type { Acting } from '../model/acting'
 import { bookCollection, collectionRun, collectionStatus, createCollection } from '../model/collections'
@@ -17,9 +18,9 @@ import {
   type Contract,
   type ContractTerms,
 } from '../model/contracts'
-import { customerEvents, latestFirst } from '../model/customer-events'
+import { customerEvents } from '../model/customer-events'
 import { customers, type Customer } from '../model/customers'
-import { groupedBy } from '../model/grouping'
+import { groupedBy } from '../model/lists'
 import { staffOf } from '../model/organisation'
 import { atWork, inTurn } from './customers'
 import { brand, store } from './organisation'

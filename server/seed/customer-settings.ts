@@ -6,12 +6,10 @@ import {
   customerTags,
   FIRST_FOLLOW_TAGS,
   followTags,
-  startCustomerSettings,
 } from '../model/customer-settings'
-import { companies } from '../model/organisation'
 import { brand } from './organisation'
 
-export const after = ['organisation', 'downstream-stores', 'special-companies']
+export const after = ['organisation']
 
 const tagGroups = [
   [10, '意向', ['高意向', '低意向']],
@@ -35,6 +33,4 @@ export default ({ db }: Seeding): void => {
   for (const [name, from, to] of conditions)
     conditionTags(db).insert({ company_id, name, begin_price: toCents(from), end_price: toCents(to) })
   for (const name of FIRST_FOLLOW_TAGS) followTags(db).insert({ company_id, name })
-
-  for (const { id } of companies(db).list()) if (id !== brand) startCustomerSettings(db, id)
 }

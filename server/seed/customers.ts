@@ -1,9 +1,9 @@
 import type { Seeding } from '../frame/api'
 import { daysFrom, minutes, stamp } from '../frame/time'
-import type { Acting } from '../model/acting'
+import { actingAt, type Acting } from '../model/acting'
 import { clues, ClueStatus } from '../model/clues'
 import { communities } from '../model/communities'
-import { addEvent, eventKinds, logCustomer, type TimelineEntry } from '../model/customer-events'
+import { addEvent, eventKinds, type TimelineEntry } from '../model/customer-events'
 import { customerTags, followTags } from '../model/customer-settings'
 import {
   createCustomer,
@@ -12,13 +12,14 @@ import {
   type Customer,
   type NewCustomer,
 } from '../model/customers'
+import { logOperation } from '../model/operation-log'
 import { partners } from '../model/partners'
 import { referrers } from '../model/referrers'
 import { SourceKind, tagsOf, TagType } from '../model/system-tags'
 import { brand, store } from './organisation'
 import { decorator, platform } from './special-companies'
 
-export const after = ['clues', 'communities', 'partners', 'referrers', 'customer-settings']
+export const after = ['clues', 'communities', 'partners', 'referrers', 'company-set-up']
 
 const surnames = [...'陈周吴徐孙胡朱黄赵杨秦尤施张孔曹严华金陶戚邹喻柏水窦章云苏潘葛奚范']
 const givenNames = ['先生', '女士', '建国', '雅琴', '志强', '女士', '晓燕', '先生', '文博', '思远', '海宁']
@@ -71,7 +72,7 @@ function seedKnownCustomers(seeding: Seeding): void {
     tag_ids: [11],
     cooperation_user_ids: [5, 15],
   })
-  logCustomer(atWork(seeding, 16, 119), zhou, '添加了协作人：李二、赵三')
+  logOperation(atWork(seeding, 16, 119), 'customer', zhou, '添加了协作人：李二、赵三')
   for (let turn = 0; turn < 12; turn++)
     followUp(atWork(seeding, inTurn([16, 5, 15], turn)!, 110 - turn * 9, turn), zhou, turn)
   followUp(atWork(seeding, 16, 1), zhou, 2, {
@@ -110,7 +111,7 @@ function seedKnownCustomers(seeding: Seeding): void {
 function seedConvertedLeads(seeding: Seeding): void {
   const { db } = seeding
   for (const clue of clues(db).list({ status: ClueStatus.converted }))
-    createCustomerFromClue({ db, now: new Date(clue.status_at), user: { id: clue.follower_id } }, clue)
+    createCustomerFromClue(actingAt(db, clue.follower_id, clue.status_at), clue)
 }
 
 /** Gives people of a company customers until each has as many as he should. */

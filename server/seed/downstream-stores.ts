@@ -2,7 +2,7 @@ import type { Seeding } from '../frame/api'
 import { hashed } from '../frame/sign-in'
 import { daysFrom, stamp } from '../frame/time'
 import { links } from '../model/links'
-import { blankCompany, blankMember, companies, departments, members, people } from '../model/organisation'
+import { foundCompany, people } from '../model/organisation'
 import { brand } from './organisation'
 
 export const after = ['organisation', 'links']
@@ -28,27 +28,10 @@ export default ({ db, now }: Seeding): void => {
   const password = hashed('demo1234')
   const created_at = stamp(daysFrom(now, -420, '10:20'))
   for (const { owner, ...store } of stores) {
-    const { id: company_id, user_id, name } = store
-    companies(db).insert({
-      ...blankCompany,
-      ...store,
-      province_id: 310000,
-      city_id: 310100,
-      industry_id: 10,
-      created_at,
-    })
+    const { id: company_id, user_id } = store
     people(db).insert({ id: user_id, phone: `138000000${user_id}`, password, company_id })
-    const root = departments(db).insert({ company_id, name, pid: 0, sort: 0, leader_ids: [] })
-    members(db).insert({
-      ...blankMember,
-      company_id,
-      user_id,
-      name: owner,
-      nickname: owner,
-      role: 1,
-      position: '店长',
-      department_ids: [root.id],
-    })
+    const company = { ...store, province_id: 310000, city_id: 310100, industry_id: 10, created_at }
+    foundCompany(db, company, { name: owner, position: '店长' })
     links(db).insert({
       company_id: brand,
       authorize_company_id: company_id,

@@ -1,6 +1,8 @@
 import type { Seeding } from '../frame/api'
 import { daysFrom, stamp } from '../frame/time'
-import { partnerLog, partners, partnerTags } from '../model/partners'
+import { actingAt } from '../model/acting'
+import { logOperation } from '../model/operation-log'
+import { partners, partnerTags } from '../model/partners'
 import { brand, store } from './organisation'
 
 export const after = ['organisation']
@@ -57,7 +59,7 @@ export default ({ db, now }: Seeding): void => {
       const user_id = staff[n % staff.length]!
       const created_at = stamp(daysFrom(now, -200 + n * 7, '10:35'))
       const updated_at = stamp(daysFrom(now, -1 - n * 2, '15:10'))
-      const { id } = partners(db).insert({
+      const partner = partners(db).insert({
         company_id,
         name,
         tag_id,
@@ -72,9 +74,8 @@ export default ({ db, now }: Seeding): void => {
         created_at,
         updated_at,
       })
-      const line = { company_id, partner_id: id, user_id }
-      partnerLog(db).insert({ ...line, content: '创建了合作伙伴', created_at })
-      partnerLog(db).insert({ ...line, content: '修改了联系人、电话', created_at: updated_at })
+      logOperation(actingAt(db, user_id, created_at), 'partner', partner, '创建了合作伙伴')
+      logOperation(actingAt(db, user_id, updated_at), 'partner', partner, '修改了联系人、电话')
     })
   give(brand, [5, 7, 15, 16, 18], brands)
   give(store, [30, 32], stores)

@@ -4,14 +4,14 @@ import { attributeGroups, attributeTypes } from '../model/product-attributes'
 import { blankCategory, categories, type Category } from '../model/product-classes'
 import { addUsualUnits, unitNamed, units } from '../model/product-units'
 import { NO, YES } from '../model/products'
-import { brand, store, supplier } from './organisation'
+import { brand, supplier } from './organisation'
 
 export const after = ['organisation']
 
 function addUnits({ db }: Seeding): void {
   for (const [place, name] of ['箱', '片', '套'].entries())
     units(db).insert({ id: 61 + place, company_id: brand, name, status: YES, sort: place + 1 })
-  for (const company_id of [brand, store, supplier]) addUsualUnits(db, company_id)
+  addUsualUnits(db, brand)
   units(db).update(unitNamed(db, brand, '托').id, { status: NO })
 }
 

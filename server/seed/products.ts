@@ -9,7 +9,7 @@ import { combinations, singleProducts } from './products/brand'
 import { addProducts, skuId } from './products/catalogue'
 import { supplierProducts } from './products/supplier'
 
-export const after = ['links', 'product-settings']
+export const after = ['links', 'company-set-up']
 
 /** The buyer sells it on at a fifth more. */
 function take(

@@ -1,6 +1,5 @@
 import type { Seeding } from '../frame/api'
 import {
-  addStarterTags,
   addTags,
   CONVERSION_STAGE,
   SourceKind,
@@ -9,10 +8,9 @@ import {
   TagType,
   type TagPlan,
 } from '../model/system-tags'
-import { eastStore, southStore } from './downstream-stores'
-import { brand, store, supplier } from './organisation'
+import { brand } from './organisation'
 
-export const after = ['organisation', 'downstream-stores']
+export const after = ['organisation']
 
 const numbered = (first: number, ...names: string[]): TagPlan[] =>
   names.map((name, place) => ({ id: first + place, name }))
@@ -34,5 +32,4 @@ const brandTags: typeof starterTags = {
 
 export default ({ db }: Seeding): void => {
   for (const [type, plans] of Object.entries(brandTags)) addTags(db, brand, Number(type), plans)
-  for (const company_id of [store, supplier, southStore, eastStore]) addStarterTags(db, company_id)
 }

@@ -9,36 +9,31 @@ import { yesOrNo } from './fields'
 export const settingNeeds = { view: ['product_use', 'purchase_use'], change: 'product_setting' } as const
 
 type Setting = Row & { company_id: number; status: number }
-type Rows<T extends Row> = (db: Database) => Collection<T>
 
-const chosenIds = (title: string) => read.ids().required(`请选择${title}`)
-
-export function declareSwitch(api: Api, path: string, title: string, rows: Rows<Setting>): void {
-  api.post(
-    `${path}/switch`,
-    settingNeeds.change,
-    { ids: chosenIds(title), status: yesOrNo },
-    (input, call) => {
-      for (const id of input.ids) {
-        own(rows(call.db), id, call.company, `${title}不存在或已删除`)
-        rows(call.db).update(id, { status: input.status })
-      }
-    },
-  )
+interface Family<T extends Setting> {
+  rows: (db: Database) => Collection<T>
+  title: string
+  /** Refuses to delete what is still needed, or takes along what goes with it. */
+  beforeRemove: (row: T, call: Call) => void
+  hasOwnSwitch?: true
 }
 
-export function declareDelete<T extends Setting>(
-  api: Api,
-  path: string,
-  title: string,
-  rows: Rows<T>,
-  beforeRemove: (row: T, call: Call) => void,
-): void {
-  api.post(`${path}/delete`, settingNeeds.change, { ids: chosenIds(title) }, ({ ids }, call) => {
-    const chosen = ids.map(id => own(rows(call.db), id, call.company, `${title}不存在或已删除`))
-    for (const row of chosen) {
+/** Declares how several of them at once are deleted and, unless the family has a call of its own, switched. */
+export function declareBatchCalls<T extends Setting>(api: Api, path: string, family: Family<T>): void {
+  const { rows, title, beforeRemove, hasOwnSwitch } = family
+  const ids = read.ids().required(`请选择${title}`)
+  const chosen = (ids: number[], { db, company }: Call) =>
+    ids.map(id => own(rows(db), id, company, `${title}不存在或已删除`))
+
+  api.post(`${path}/delete`, settingNeeds.change, { ids }, (input, call) => {
+    for (const row of chosen(input.ids, call)) {
       beforeRemove(row, call)
       rows(call.db).remove(row.id)
     }
+  })
+
+  if (hasOwnSwitch) return
+  api.post(`${path}/switch`, settingNeeds.change, { ids, status: yesOrNo }, ({ ids, status }, call) => {
+    for (const { id } of chosen(ids, call)) rows(call.db).update(id, { status } as Partial<T>)
   })
 }

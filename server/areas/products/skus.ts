@@ -1,6 +1,7 @@
 import { refuse, type Call } from '../../frame/api'
 import { sorted } from '../../frame/pages'
 import { stamp } from '../../frame/time'
+import { hasRepeats } from '../../model/lists'
 import { keyOf } from '../../model/product-replies'
 import {
   blankSku,
@@ -19,8 +20,6 @@ import { pairUp } from './pairing'
 
 /** A SKU as it is about to be stored; a new one has no id. */
 export type SkuDraft = SkuContent & { id?: number }
-
-const hasRepeats = (texts: readonly string[]) => new Set(texts).size < texts.length
 
 export const newSkus = (rows: SkuInput[]): SkuDraft[] =>
   rows.map(row => ({ ...blankSku, ...skuChanges(row) }))

@@ -1,11 +1,11 @@
 import type { Seeding } from '../../frame/api'
 import { daysFrom, stamp } from '../../frame/time'
+import { actingAt } from '../../model/acting'
 import { blankFollowUp, followUpLine } from '../../model/clue-follow-ups'
 import { rulesOf } from '../../model/clue-rules'
 import { clueTags } from '../../model/clue-tags'
 import {
   blankClue,
-  clueEvents,
   clueFollowUps,
   clues,
   ClueStatus,
@@ -13,6 +13,7 @@ import {
   FollowUpType,
   type Clue,
 } from '../../model/clues'
+import { logOperation } from '../../model/operation-log'
 import { partners } from '../../model/partners'
 import { referrers } from '../../model/referrers'
 import { CONVERSION_STAGE, SourceKind, SWEEP_SOURCE, tagsOf, TagType } from '../../model/system-tags'
@@ -118,7 +119,7 @@ export function cluesOf(seeding: Seeding, company_id: number, firstNumber: numbe
 
     const about = { company_id, clue_id: clue.id, user_id: follower_id }
     const log = (content: string, desc: string[], created_at: string, user_id = follower_id) =>
-      clueEvents(db).insert({ ...about, user_id, content, desc, created_at })
+      logOperation(actingAt(db, user_id, created_at), 'clue', { id: clue.id, company_id }, content, desc)
     for (const followUp of told) clueFollowUps(db).insert({ ...followUp, ...about })
     log('创建了线索', [], created_at, creator_id)
     for (const stage of reached) log('完成了跟进阶段', [stage.name], stage.created_at)

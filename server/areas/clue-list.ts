@@ -1,13 +1,24 @@
-import { refuse, type Call } from '../../frame/api'
-import { matches, paging, sorted } from '../../frame/pages'
-import * as read from '../../frame/read'
-import { hasTeamList, knownClues, relationsOf } from '../../model/clue-access'
-import { ClueList } from '../../model/clue-messages'
-import { ClueStatus, type Clue } from '../../model/clues'
-import { liesInRegion, regionField } from '../../model/region-choice'
-import { sourceOfKind } from '../../model/sources'
-import { SourceKind } from '../../model/system-tags'
-import { anyWanted, inPeriod, periodFields, pinnedFirst } from './list-parts'
+import type { ClueListStat, ClueRecord } from '../../src/store/records/clues'
+import type { PageData } from '../../src/store/records/common'
+import { refuse, type Api, type Call } from '../frame/api'
+import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
+import * as read from '../frame/read'
+import { day, daysFrom, stamp } from '../frame/time'
+import { hasTeamList, knownClues, relationsOf } from '../model/clue-access'
+import { recycleOverdue } from '../model/clue-life'
+import { ClueList } from '../model/clue-messages'
+import { cardsFor } from '../model/clue-replies'
+import { ClueStatus, type Clue } from '../model/clues'
+import { anyWanted } from '../model/lists'
+import { inPeriod, periodFields } from '../model/periods'
+import { pinnedFirst } from '../model/pins'
+import { liesInRegion, regionField } from '../model/region-choice'
+import { sourceOfKind } from '../model/sources'
+import { SourceKind } from '../model/system-tags'
+
+const path = '/manage/clue/index'
+
+const RECYCLE_WARNING_DAYS = 3
 
 const byUpdate = (clue: Clue) => clue.updated_at
 /** A lead that is never recycled has the most time left. */
@@ -23,9 +34,9 @@ const UserType = { follower: 2, helper: 3 } as const
 /** Among the stages of a filter, this one asks for the converted leads. */
 const CONVERTED = 'status_3'
 
-export const listTypeField = read.oneOf(Object.values(ClueList)).or(ClueList.mine)
+const listTypeField = read.oneOf(Object.values(ClueList)).or(ClueList.mine)
 
-export const listFields = {
+const listFields = {
   ...paging,
   ...periodFields,
   list_type: listTypeField,
@@ -49,10 +60,7 @@ export const listFields = {
 type Query = read.Input<typeof listFields>
 
 /** All leads of one of the user's lists; of those of a source he sees the ones that he may read. */
-export function cluesOfList(
-  query: Pick<Query, 'list_type' | 'source_type' | 'source_rel_id'>,
-  call: Call,
-): Clue[] {
+function cluesOfList(query: Pick<Query, 'list_type' | 'source_type' | 'source_rel_id'>, call: Call): Clue[] {
   const { db, company } = call
   const { list_type, source_type, source_rel_id } = query
   if (list_type === ClueList.team && !hasTeamList(call)) throw refuse('您没有查看团队线索的权限')
@@ -69,7 +77,7 @@ export function cluesOfList(
   return knownClues(call).filter(belongs[list_type])
 }
 
-export function findClues(query: Query, call: Call): Clue[] {
+function findClues(query: Query, call: Call): Clue[] {
   const { user, now } = call
   const wasUpdated = inPeriod(query, now)
   const asksConverted = query.follow_stage.includes(CONVERTED)
@@ -107,4 +115,31 @@ export function findClues(query: Query, call: Call): Clue[] {
   )
   const [keyOf, direction] = query.sort_type
   return pinnedFirst(sorted(found, keyOf, direction), user.id)
+}
+
+export default (api: Api): void => {
+  api.get(`${path}/getPageList`, 'clue_use', listFields, (query, call): PageData<ClueRecord> => {
+    recycleOverdue(call)
+    return mapPage(paged(findClues(query, call), query), cardsFor(call))
+  })
+
+  api.get(`${path}/getListStat`, 'clue_use', { list_type: listTypeField }, (query, call): ClueListStat => {
+    recycleOverdue(call)
+    const all = cluesOfList(query, call)
+    const total = (wanted: number) => all.filter(({ status }) => status === wanted).length
+    const today = (wanted: number) =>
+      all.filter(({ status, status_at }) => status === wanted && status_at.startsWith(day(call.now))).length
+    const soon = stamp(daysFrom(call.now, RECYCLE_WARNING_DAYS))
+    return {
+      follow_total: total(ClueStatus.followed),
+      follow_incr: today(ClueStatus.followed),
+      complete_total: total(ClueStatus.converted),
+      complete_incr: today(ClueStatus.converted),
+      invalid_total: total(ClueStatus.invalid),
+      invalid_incr: today(ClueStatus.invalid),
+      pool_total: total(ClueStatus.pooled),
+      pool_incr: today(ClueStatus.pooled),
+      td_recycle_num: all.filter(({ recycle_time }) => recycle_time && recycle_time <= soon).length,
+    }
+  })
 }

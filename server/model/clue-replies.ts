@@ -1,19 +1,16 @@
-import type { ClueDetail, ClueRecord } from '../../../src/store/records/clues'
-import type { Call } from '../../frame/api'
-import type { Database } from '../../frame/database'
-import { fieldGroups } from '../../model/clue-fields'
-import { rulesOf } from '../../model/clue-rules'
-import { clueTags } from '../../model/clue-tags'
-import { clueEvents, clueFollowUps, clueStatuses, clueTypes, type Clue } from '../../model/clues'
-import { memberOf } from '../../model/organisation'
-import { regionText } from '../../model/region-choice'
-import { remindedOf, ReminderType } from '../../model/reminders'
-import { nameBehindSource } from '../../model/sources'
-import { tagName, tagsOf, TagType } from '../../model/system-tags'
-
-/** A lead's history may name people of two companies. */
-export const personName = (db: Database, company_id: number, user_id: number): string =>
-  memberOf(db, company_id, user_id)?.name ?? ''
+import type { ClueDetail, ClueRecord } from '../../src/store/records/clues'
+import type { Call } from '../frame/api'
+import type { Database } from '../frame/database'
+import { fieldGroups } from './clue-fields'
+import { rulesOf } from './clue-rules'
+import { clueTags } from './clue-tags'
+import { clueFollowUps, clueStatuses, clueTypes, type Clue } from './clues'
+import { operationsOn } from './operation-log'
+import { memberOf, personName } from './organisation'
+import { regionText } from './region-choice'
+import { remindedOf, ReminderType } from './reminders'
+import { nameBehindSource } from './sources'
+import { tagName, tagsOf, TagType } from './system-tags'
 
 const ownTags = (db: Database, { tag_ids }: Clue) =>
   tag_ids.map(id => ({ id, name: clueTags(db).get(id)!.name }))
@@ -74,7 +71,7 @@ export function clueDetail(clue: Clue, call: Call): ClueDetail {
     created_at: clue.created_at,
     company_tags: ownTags(db, clue),
     follow_stat: clueFollowUps(db).list({ clue_id }).length,
-    operate_stat: clueEvents(db).list({ clue_id }).length,
+    operate_stat: operationsOn(db, 'clue', clue_id).length,
     follow_stage_list: tagsOf(db, company_id, TagType.stage).map(({ id, name }) => {
       const reached = clue.stages.find(({ tag_id }) => tag_id === id)
       if (!reached) return { id, name }
