@@ -4,6 +4,7 @@ import { shellPages } from './shell'
 
 export {
   closeOnBack,
+  countPopups,
   onBackPress,
   onEnter,
   onHide,

@@ -12,6 +12,8 @@ interface PageEvents {
   scroll: (top: number) => void
   /** Answers true when the page has used the press itself, for example to close a popup. */
   backPress: () => boolean | void
+  /** Each popup answers whether it is open. */
+  popupCount: () => boolean
 }
 
 type Listeners = { [E in keyof PageEvents]: Set<PageEvents[E]> }
@@ -43,13 +45,14 @@ export function newListeners(): Listeners {
     reachBottom: new Set(),
     scroll: new Set(),
     backPress: new Set(),
+    popupCount: new Set(),
   }
 }
 
 /** Tells a page something; a handler that fails doesn't keep the others from hearing it. */
 export function tell(
   page: Page,
-  event: Exclude<keyof PageEvents, 'scroll' | 'backPress'>,
+  event: Exclude<keyof PageEvents, 'scroll' | 'backPress' | 'popupCount'>,
   isFromBackground?: true,
 ): void {
   for (const listener of [...page.listeners[event]]) {
@@ -97,9 +100,14 @@ export const onBackPress = (listener: PageEvents['backPress']) => listen('backPr
 
 /** Lets the phone's back button close what is open over the page before it leaves the page. */
 export function closeOnBack(isOpen: () => boolean, close: () => void): void {
+  listen('popupCount', isOpen)
   onBackPress(() => {
     if (!isOpen()) return false
     close()
     return true
   })
 }
+
+/** How many sheets, dialogs and panels are open over a page. */
+export const countPopups = (page: Page | undefined): number =>
+  [...(page?.listeners.popupCount ?? [])].filter(isOpen => isOpen()).length
