@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, shallowReactive } from 'vue'
 import { usePage } from '@/platform/pages'
 import { debounce } from '@/utils/timing'
 
@@ -8,4 +8,20 @@ export function useLastTap<Given extends unknown[]>(act: (...given: Given) => un
   let isGone = false
   onScopeDispose(() => (isGone = true))
   return debounce((...given: Given) => !isGone && (page?.onTop.value ?? true) && act(...given), wait)
+}
+
+/** The same wait before a change that counts even when the user has moved on. Its button shows `isWaiting`. */
+export function useSureTap<Given extends unknown[]>(act: (...given: Given) => unknown) {
+  const actAfterLastTap = debounce((...given: Given) => {
+    button.isWaiting = false
+    act(...given)
+  }, 1000)
+  const button = shallowReactive({
+    isWaiting: false,
+    tap(...given: Given): void {
+      button.isWaiting = true
+      actAfterLastTap(...given)
+    },
+  })
+  return button
 }
