@@ -23,6 +23,8 @@ import { clueModule, openingStatus, type ClueModule } from './clue-lists'
 export type Panel = 'fields' | 'sort' | 'tags'
 export type ClueList = ReturnType<typeof useClueList>
 
+export const filterPanels: Panel[] = ['fields', 'tags']
+
 const lastModule = ownData<ClueModule>('clueStrategy')
 
 /** What the lead list is asked for, its rows and counts, and the choices that its panels offer. */
@@ -125,6 +127,9 @@ export function useClueList() {
     enter(module: ClueModule): void {
       if (module.type === view.module.type) return reload()
       clear(view.lastPanel)
+      // No filter goes along into a list in which the user could neither see nor undo it.
+      if (module.type === ListType.related) filterPanels.forEach(clear)
+      if (module.type === ListType.team) view.fields = { ...view.fields, userTypes: [] }
       show({ module, status: openingStatus(module.type), lastPanel: undefined })
       void counts.renew()
       rememberModule()
