@@ -78,7 +78,9 @@ export function useStaffListing({
         : whole.value,
     ),
     start: async () => {
-      if (await organisation.load()) openCompany()
+      const before = asked.value
+      // A search that the user has begun while the departments were coming stays.
+      if ((await organisation.load()) && asked.value === before) openCompany()
     },
   }
 }
