@@ -7,10 +7,11 @@ import { useChecks } from '@/flows/checks'
 import { useLoad, type Ask } from '@/flows/load'
 import { useRecord } from '@/flows/record'
 import { showToast } from '@/platform/feedback'
-import { signedIn, state } from '@/store'
-import type { ClueDetail, ClueTypeRecord } from '@/store/records/clues'
+import { signedIn } from '@/store'
+import type { ClueTypeRecord } from '@/store/records/clues'
 import { SystemTagType } from '@/utils/clue-codes'
 import { isMobile, isPlainName } from '@/utils/text'
+import { handedClue } from './clue-detail'
 
 const LONGEST_NAME = 20
 
@@ -18,13 +19,6 @@ function nameFault(name: string): string | false {
   if (!name) return '请输入姓名'
   if (name.length > LONGEST_NAME) return '字数不超过20个字'
   return !isPlainName(name) && '只能输入中英文或数字'
-}
-
-/** The lead that its page has handed over; after a reload, or when another record lies there, it is read anew. */
-async function readClue(ask: Ask, id: number, listType: number): Promise<ClueDetail> {
-  const handed = state.clues.cluesDetail
-  const isThisClue = handed.id === id && handed.field_groups && handed.follower_id !== undefined
-  return isThisClue ? (handed as ClueDetail) : ask('getDetail', { id, listType })
 }
 
 /** The form of a new lead, or of the one with this id. */
@@ -38,7 +32,7 @@ export function useClueForm(id: number | undefined, listType: number) {
   const types = useLoad(ask => ask('getClueTypeList', { listType: 1 }))
 
   async function read(ask: Ask, id: number) {
-    const clue = await readClue(ask, id, listType)
+    const clue = await handedClue(ask, id, listType)
     source.restore(
       { id: clue.source_id, name: clue.source_name },
       { id: clue.source_rel_id, name: clue.source_rel_name },
