@@ -1,13 +1,13 @@
 import type { Contact } from '@/store/modules/my'
 import type { ApprovalProcessNode } from '@/store/records/approvals'
-import { ApproverKind, isOpenToAnyone } from './process-nodes'
+import { ApproverKind, SigningRule } from '@/utils/approval-codes'
+import { isOpenToAnyone } from './process-nodes'
 
 export type NodeChanges = Partial<ApprovalProcessNode>
 
 export const Scope = { anyone: 0, members: 1 } as const
 export const PickMode = { one: 1, several: 2 } as const
 export const WithoutHead = { isException: 1, isSkipped: 2 } as const
-export const ONE_IS_ENOUGH = 1
 
 /** What the page of an approver node lets the user set. */
 export interface ApproverSettings {
@@ -30,7 +30,7 @@ export interface ApproverSettings {
 export const startSettings = (kind: number, { endOrder = 1, endLevel = 1 } = {}): ApproverSettings => ({
   kind,
   members: [],
-  signingRule: ONE_IS_ENOUGH,
+  signingRule: SigningRule.anyOne,
   scope: Scope.anyone,
   pickMode: PickMode.one,
   order: 1,
@@ -61,7 +61,7 @@ export function approverSettings(node: ApprovalProcessNode): ApproverSettings {
   return {
     kind: node.process_type,
     members: isOpenToAnyone(node) ? [] : peopleOf(node),
-    signingRule: node.approval_type || ONE_IS_ENOUGH,
+    signingRule: node.approval_type || SigningRule.anyOne,
     scope: isOpenToAnyone(node) ? Scope.anyone : Scope.members,
     pickMode: node.optional || PickMode.one,
     order,

@@ -1,23 +1,15 @@
 import type { ApprovalProcessNode } from '@/store/records/approvals'
 import type { Named } from '@/store/records/common'
-
-export const NodeType = { start: 1, approver: 2, copy: 3, end: 4 } as const
-export const ApproverKind = { members: 1, head: 2, headsInTurn: 3, applicantsChoice: 4 } as const
+import { ApproverKind, nameIn, NodeType, signingRules } from '@/utils/approval-codes'
 
 const numberedFromOne = (...names: string[]): Named[] => names.map((name, place) => ({ id: place + 1, name }))
 const levelsNamed = (nameOf: (numeral: string) => string) =>
   numberedFromOne('直接部门负责人', ...[...'二三四五六七八九十'].map(nameOf))
 
-export const approverKinds = numberedFromOne('指定成员', '指定部门负责人', '连续多级部门负责人', '申请人自选')
 export const approverLevels = levelsNamed(numeral => `第${numeral}级部门负责人`)
 const copyLevels = levelsNamed(numeral => `第${numeral}部门负责人`)
 export const headOrders = numberedFromOne('从下至上', '从上至下')
 export const pickModes = numberedFromOne('单选', '多选')
-export const signingRules = numberedFromOne('或签', '会签', '依次审批')
-
-/** Empty for a code that isn't in the list. */
-export const nameIn = (list: readonly Named[], code: number | '' | undefined) =>
-  list.find(({ id }) => id === code)?.name ?? ''
 
 export const isOpenToAnyone = ({ user_ids }: ApprovalProcessNode) => user_ids === 0 || user_ids[0] === '0'
 

@@ -1,10 +1,10 @@
 import type { ApprovalField, ApprovalRunDetail } from '@/store/records/approvals'
+import { RunStatus } from '@/utils/approval-codes'
 import { formatDate } from '@/utils/dates'
 import { filterMoneys } from '@/utils/money'
 
 export const RunKind = { contract: 1, collection: 2, claim: 3 } as const
 export const RunUpdate = { pass: 1, refuse: 2, markRead: 3, revoke: 4 } as const
-const RunStatus = { passed: 3, refused: 4 } as const
 const FieldType = { text: 1, pictures: 2 } as const
 
 export const isUnderWay = (status: number) => status < RunStatus.passed

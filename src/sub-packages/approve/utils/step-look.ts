@@ -1,7 +1,8 @@
 import Plane from '~icons/ph/paper-plane-tilt-fill'
 import Stamp from '~icons/ph/stamp-fill'
 import type { ApprovalProcessNode } from '@/store/records/approvals'
-import { approverText, NodeType, userText } from './process-nodes'
+import { NodeType } from '@/utils/approval-codes'
+import { approverText, userText } from './process-nodes'
 
 /** How an approver or copy node is drawn; `text` is empty while it names nobody. */
 export const stepLook = (node: ApprovalProcessNode) =>

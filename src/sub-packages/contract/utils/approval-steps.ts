@@ -1,5 +1,6 @@
 import type { Contact } from '@/store/modules/my'
 import type { ApprovalProcessNode } from '@/store/records/approvals'
+import { ApproverKind, approverKinds, nameIn, NodeType, signingRules } from '@/utils/approval-codes'
 
 /** A node of an approval process, as the applicant sees it. */
 export interface ApprovalStep {
@@ -15,14 +16,8 @@ export interface ApprovalStep {
 /** Whom the applicant has last picked for a node, in the order in which he first opened the nodes. */
 export type CopyPicks = Map<number, Contact[]>
 
-const [APPROVER, COPY] = [2, 3]
-const CHAIN_OF_HEADS = 3
-const badges: Record<number, string> = { 1: '或签', 2: '会签', 3: '依次审批' }
-
-function approverTitle({ process_type, department_name = [] }: ApprovalProcessNode): string {
-  const titles = ['指定成员', department_name.join('、'), '连续多级部门负责人', '申请人自选']
-  return titles[Number(process_type) - 1] ?? ''
-}
+const approverTitle = ({ process_type, department_name = [] }: ApprovalProcessNode): string =>
+  process_type === ApproverKind.head ? department_name.join('、') : nameIn(approverKinds, process_type)
 
 /** Whole numbers as keys come in ascending order by themselves. */
 const presetPersons = ({ user_name, user_picture_url }: ApprovalProcessNode): Contact[] =>
@@ -37,16 +32,18 @@ const eachOnce = (persons: Contact[]) =>
 /** Preset persons get their copy whatever is picked, so they stay on the screen. */
 export const approvalSteps = (nodes: ApprovalProcessNode[], picks: CopyPicks): ApprovalStep[] =>
   nodes
-    .filter(({ type }) => type === APPROVER || type === COPY)
+    .filter(({ type }) => type === NodeType.approver || type === NodeType.copy)
     .map(node => {
-      const { id = 0, process_type, approval_type = 0 } = node
-      const isCopy = node.type === COPY
+      const { id = 0, process_type, approval_type } = node
+      const isCopy = node.type === NodeType.copy
       return {
         id,
         isCopy,
         title: isCopy ? '抄送人' : approverTitle(node),
         chain:
-          !isCopy && process_type === CHAIN_OF_HEADS ? { badge: badges[approval_type] ?? '' } : undefined,
+          !isCopy && process_type === ApproverKind.headsInTurn
+            ? { badge: nameIn(signingRules, approval_type) }
+            : undefined,
         persons: eachOnce([...presetPersons(node), ...(picks.get(id) ?? [])]),
         mayAdd: isCopy && node.choice_msg === 1,
       }

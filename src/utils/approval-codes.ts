@@ -1,0 +1,30 @@
+/** The `type` of a node, in a template's process and in the course of a run. */
+export const NodeType = { start: 1, approver: 2, copy: 3, end: 4 } as const
+
+/** Who decides at an approver node: its `process_type`. */
+export const ApproverKind = { members: 1, head: 2, headsInTurn: 3, applicantsChoice: 4 } as const
+
+/** How several approvers of one node decide: its `approval_type`. */
+export const SigningRule = { anyOne: 1, all: 2, inTurn: 3 } as const
+
+/** Of a run, and of each approver node in its course. */
+export const RunStatus = { waiting: 1, inProgress: 2, passed: 3, refused: 4, revoked: 5 } as const
+
+export const approverKinds = [
+  { id: ApproverKind.members, name: '指定成员' },
+  { id: ApproverKind.head, name: '指定部门负责人' },
+  { id: ApproverKind.headsInTurn, name: '连续多级部门负责人' },
+  { id: ApproverKind.applicantsChoice, name: '申请人自选' },
+]
+
+export const signingRules = [
+  { id: SigningRule.anyOne, name: '或签' },
+  { id: SigningRule.all, name: '会签' },
+  { id: SigningRule.inTurn, name: '依次审批' },
+]
+
+/** Empty for a code that isn't in the list. */
+export const nameIn = (
+  list: readonly { id: number; name: string }[],
+  code: number | '' | undefined,
+): string => list.find(({ id }) => id === code)?.name ?? ''
