@@ -18,6 +18,12 @@ export function useApprovalSetting(kind: ApprovedKind): Loaded<boolean> {
   return isNeeded
 }
 
+/** Right before a save: the setting may not have come yet, or have changed while the form was filled in. */
+export function askAgain(setting: Loaded<boolean>): Promise<boolean> {
+  showLoading()
+  return setting.load().finally(hideLoading)
+}
+
 /** A saved record on its way into approval; an expense claim has no `type`. */
 export type Application = { approveId: number; number: string; flowId: number; type?: ApprovedKind }
 
@@ -29,8 +35,10 @@ const SUBMITTING_TIME = 3000
 
 /** The way out for what has taken effect without an approval. */
 export function leaveSubmitted(submit: Submit, text: string): void {
-  showLoading(text)
-  setTimeout(hideLoading, SUBMITTING_TIME)
+  submit.leave(() => {
+    showLoading(text)
+    setTimeout(hideLoading, SUBMITTING_TIME)
+  })
   submit.leave(navigateBack, SUBMITTING_TIME)
 }
 

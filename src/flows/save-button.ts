@@ -3,20 +3,29 @@ import { onEnter } from '@/platform/pages'
 import { useLastTap } from './last-tap'
 import { useSubmit, type Submit } from './submit'
 
-/** What the button needs that saves a form after the last of a series of taps. The work is that of `submit.run`. */
-export function useSaveButton(save: (submit: Submit) => Promise<boolean>) {
+/** For a form that can be saved in several ways: answers with what the button of each way needs. */
+export function useSaveButtons<Way extends string>(save: (submit: Submit, way: Way) => Promise<boolean>) {
   const submit = useSubmit()
-  const isWaiting = ref(false)
-  const saveAfterLastTap = useLastTap(() => {
-    isWaiting.value = false
-    return submit.run(() => save(submit))
+  const tapped = ref<Way>()
+  const saveAfterLastTap = useLastTap((way: Way) => {
+    tapped.value = undefined
+    return submit.run(() => save(submit, way))
   })
   // A tap comes to nothing when the user opens another page right after it.
-  onEnter(() => void (isWaiting.value = false))
+  onEnter(() => void (tapped.value = undefined))
 
-  function onClick(): void {
-    isWaiting.value = true
-    saveAfterLastTap()
-  }
-  return computed(() => ({ loading: isWaiting.value, disabled: submit.busy, onClick }))
+  return (way: Way) => ({
+    loading: tapped.value === way,
+    disabled: submit.busy,
+    onClick(): void {
+      tapped.value = way
+      saveAfterLastTap(way)
+    },
+  })
+}
+
+/** What the button needs that saves a form after the last of a series of taps. The work is that of `submit.run`. */
+export function useSaveButton(save: (submit: Submit) => Promise<boolean>) {
+  const buttonFor = useSaveButtons(submit => save(submit))
+  return computed(() => buttonFor('save'))
 }

@@ -35,5 +35,5 @@ const DECORATION_INDUSTRY = 9
 
 /** Decorators have contract types of their own, and know a contract by its customer, not by a title. */
 export const isDecorator = (
-  { industry_id }: { industry_id: number } = signedIn.value.user.company,
+  { industry_id }: { industry_id?: number } = signedIn.value.user.company,
 ): boolean => industry_id === DECORATION_INDUSTRY

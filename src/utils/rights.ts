@@ -12,10 +12,14 @@ export const isLeader = (): boolean => isAdmin() || Number(signedIn.value.is_man
 /** Whether the user's company is a brand, not a dealer or store. */
 export const isBrand = (): boolean => Number(signedIn.value.user.company.type) === 1
 
-const CLOUD_CALL_COMPANY = 10000
+const PLATFORM_COMPANY = 10000
+
+/** Whether a company, the user's by default, is the platform's own. */
+export const isPlatform = ({ id }: { id: number } = signedIn.value.user.company): boolean =>
+  id === PLATFORM_COMPANY
 
 /** Whether the user's company may call leads and customers through the cloud. */
-export const hasCloudCall = (): boolean => signedIn.value.user.company.id === CLOUD_CALL_COMPANY
+export const hasCloudCall = (): boolean => isPlatform()
 
 /** The views of a menu that the user may open, of those the server offers, in the server's order. */
 export function privilegeMenu<T extends { auth: string }>(

@@ -21,7 +21,6 @@ const SETTLING_TIME = 1000
 export function useCollectionList() {
   const modules = signedIn.value.is_manage === 1 ? [ownCollections, teamCollections] : [ownCollections]
   const chosen = reactive({ module: ownCollections, tabIndex: 0, sort: sorts[0]! })
-  let settled: Promise<void> | undefined
 
   const list = usePagedList({
     query: () => ({
@@ -29,10 +28,7 @@ export function useCollectionList() {
       status: statusTabs[chosen.tabIndex]?.status,
       ...chosen.sort.order,
     }),
-    async ask(query) {
-      if (settled) await settled
-      return dispatch('getMallGetList', query)
-    },
+    ask: query => dispatch('getMallGetList', query),
     size: 10,
     tellsEnd: true,
   })
@@ -50,8 +46,8 @@ export function useCollectionList() {
   }
 
   onStatusMarker('collection', () => {
-    settled = new Promise(resolve => setTimeout(resolve, SETTLING_TIME))
     choose({ tabIndex: statusTabs.findIndex(({ status }) => status === CollectionStatus.inApproval) })
+    setTimeout(list.load, SETTLING_TIME)
   })
 
   return { modules, chosen, tabs, list, choose }

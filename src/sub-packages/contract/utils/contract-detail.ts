@@ -50,13 +50,19 @@ export function useContractDetail(id?: number) {
     return isDecorator() ? all.map(withoutTitle) : all
   })
 
-  async function reload(): Promise<void> {
+  async function reload(readContract = contract.load): Promise<boolean> {
     void runs.load()
-    if (!(await contract.load())) return
+    if (!(await readContract())) return false
     void log.load()
     void collections.load()
+    return true
   }
   onShow(() => void reload())
 
-  return { contract, log, collections, runs, reload }
+  /** The old amounts must not stay after a change: whoever sees them would waive the same sum again. */
+  async function reloadChanged(): Promise<void> {
+    if (!(await reload())) void reload(contract.renew)
+  }
+
+  return { contract, log, collections, runs, reload, reloadChanged }
 }

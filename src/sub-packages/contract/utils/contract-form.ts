@@ -5,16 +5,13 @@ import type { ContractField, ContractRecord } from '@/store/records/contracts'
 import { isDecorator } from '@/utils/contract-codes'
 import { formatDate } from '@/utils/dates'
 import { fromCents, toCents, type Amount } from '@/utils/money'
+import { isPlatform } from '@/utils/rights'
 import { isNull } from '@/utils/text'
 
 type Company = Pick<CompanyRecord, 'id' | 'industry_id'>
 
 export const [SERVICE, AGENCY, PLATFORM_AGENCY] = [1, 2, 8]
 export const [NO_FIRST_PAYMENT, FIRST_PAYMENT] = [1, 2]
-const PLATFORM_COMPANY = 10000
-
-/** The platform's own company takes fees with its contracts, and no first payment. */
-export const isPlatform = ({ id }: Company): boolean => id === PLATFORM_COMPANY
 
 export function contractTypes(company: Company): Named[] {
   if (isDecorator(company))
@@ -31,6 +28,7 @@ export function contractTypes(company: Company): Named[] {
   ]
 }
 
+/** The platform's own company takes fees with its contracts, and no first payment. */
 export const asksFees = (company: Company, type: number): boolean =>
   isPlatform(company) && [0, SERVICE, PLATFORM_AGENCY].includes(type)
 
@@ -160,7 +158,7 @@ export function contractTerms(company: Company, form: ContractForm) {
     service_money: fee(form.service_money),
     ensure_money: fee(form.ensure_money),
     is_first,
-    first_price,
+    first_price: amountText(first_price),
     pay_type,
     data: extraFields(form),
     remark,
