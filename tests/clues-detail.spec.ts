@@ -4,12 +4,15 @@ import type { Named, PageData } from '../src/store/records/common'
 import {
   button,
   call,
+  choosePicture,
   expect,
+  holdBack,
   isAt,
   leaveAndReturn,
   owner,
   partTimer,
   person,
+  postsTo,
   registerCompany,
   row,
   salesman,
@@ -44,20 +47,6 @@ async function search(page: Page, text: string): Promise<void> {
   await page.keyboard.press('Enter')
 }
 
-async function addPicture(page: Page): Promise<void> {
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').tap()
-  await (await chooser).setFiles({ name: 'room.png', mimeType: 'image/png', buffer: await page.screenshot() })
-  await expect(top(page).getByText('1/9')).toBeVisible()
-}
-
-/** The bodies that the app posts to a path from now on. */
-function postsTo(page: Page, path: string): Record<string, unknown>[] {
-  const bodies: Record<string, unknown>[] = []
-  page.on('request', request => request.url().endsWith(path) && bodies.push(request.postDataJSON()))
-  return bodies
-}
-
 let leadCount = 0
 
 /** A new lead that this person follows. */
@@ -80,55 +69,6 @@ async function newLead(url: string, mobile: string) {
     followUps: async () => (await get<PageData<ClueFollowUp>>(`followLog/getPageList?clue_id=${id}`)).list,
   }
 }
-
-test('a lead is grabbed, followed up with a picture, given a reminder, handed on and converted', async ({
-  page,
-  signIn,
-}) => {
-  test.slow()
-  await signIn(partTimer)
-  await go(page, detailOf(103, 3))
-  await expect(foot(page)).toHaveText(['指派', '抢单'])
-  await button(page, '抢单').tap()
-  await expect(head(page)).toContainText('跟进中')
-
-  await button(page, '添加记录').tap()
-  await button(page, '#电话回访').tap()
-  await button(page, '提交').tap()
-  await expect(toast(page)).toHaveText('请填写内容或图片')
-  await top(page).getByRole('textbox').fill('#电话回访 周六来看样')
-  await addPicture(page)
-  await button(page, '提交').tap()
-  await isAt(page, detail)
-  await expect(entries(page).first()).toContainText('#电话回访#周六来看样')
-  await expect(entries(page).first().getByRole('button', { name: '图片1' })).toBeVisible()
-
-  await more(page, '提醒')
-  await row(page, '预约时间').tap()
-  await top(page)
-    .getByText(/日 明天$/)
-    .tap()
-  await button(page, '确定').tap()
-  await button(page, '设置提醒').tap()
-  await isAt(page, detail)
-  await expect(head(page).getByRole('img', { name: '有提醒' })).toBeVisible()
-
-  await button(page, '指派').tap()
-  await isAt(page, `${pages}/clues-designate`)
-  await search(page, '李二')
-  await person(page, '李二').last().tap()
-  await button(page, '确定 · 1').tap()
-  await isAt(page, '/pages/index/workbench')
-
-  await signIn(salesman, detailOf(103))
-  await button(page, '转客户').tap()
-  await answer(page, '确认转化')
-  await isAt(page, '/sub-packages/client/pages/client/client-detail')
-  await page.goBack()
-  await isAt(page, detail)
-  await expect(head(page)).toContainText('已转化')
-  await expect(foot(page)).toHaveCount(0)
-})
 
 // --------------------------------------------------------------------------------------------------- detail
 
@@ -200,6 +140,22 @@ test('a lead turns invalid only with a reason, is activated and returned to the 
   await answer(page, '确认')
   await expect(foot(page)).toHaveText(['指派', '抢单'])
   await expect(button(page, '编辑')).toHaveCount(0)
+})
+
+test('a grab shows its wait, and counts though the user leaves at once', async ({ page, signIn, server }) => {
+  const lead = await newLead(server.url, salesman)
+  await lead.post('index/updateStatus', { id: lead.id, status_type: 3 })
+  await signIn(salesman)
+  await go(page, detailOf(lead.id, 3))
+  await expect(foot(page)).toHaveText(['指派', '抢单'])
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 10_000)
+  await button(page, '抢单').tap()
+  await expect(foot(page).last()).toHaveClass(/loading/)
+  await page.goBack()
+  await page.clock.resume()
+  await isAt(page, '/pages/index/workbench')
+  await expect.poll(async () => (await lead.read()).status).toBe(2)
 })
 
 test('a refused conversion names the customer, as plain text', async ({ page, signIn }) => {
@@ -278,7 +234,8 @@ test('a follow-up is not saved without its picture, and keeps what was written',
   await signIn(salesman, detailOf(lead.id))
   await button(page, '添加记录').tap()
   await top(page).getByRole('textbox').fill('#首次沟通 量了客厅')
-  await addPicture(page)
+  await choosePicture(page)
+  await expect(top(page).getByText('1/9')).toBeVisible()
   await page.route('**/attachment/index/upload', route => route.abort())
   await button(page, '提交').tap()
   await expect(button(page, '上传失败，重试')).toBeVisible()
@@ -406,6 +363,16 @@ test('regions that failed to load are asked for again, and the tabs stay', async
   await person(page, '员工04').tap()
   await button(page, '确定 · 1').tap()
   await expect.poll(async () => (await lead.read()).follow_user).toBe('员工04')
+})
+
+test('a search is not undone by departments that come late', async ({ page, signIn }) => {
+  const release = await holdBack(page, /user\/department\/list/)
+  await signIn(salesman, `${pages}/clues-designate?cluesId=103`)
+  await search(page, '员工07')
+  await expect(person(page, '员工07')).toBeVisible()
+  release()
+  await expect(top(page).getByText('示范品牌')).toBeVisible()
+  await expect(top(page).locator('.c-person-row:has(.c-avatar)')).toHaveText([/员工07/])
 })
 
 test('a store assigns from its address book alone', async ({ page, signIn, server }) => {

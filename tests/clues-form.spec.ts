@@ -6,6 +6,7 @@ import {
   chooseInSheet,
   choosePicture,
   expect,
+  holdBack,
   isAt,
   owner,
   partTimer,
@@ -56,6 +57,8 @@ test('a lead is entered with the fields of its type, and saved once', async ({ p
   await field(page, '电话').fill('1391111000')
   await button(page, '提交').tap()
   await expect(errors(page)).toHaveText(['只能输入中英文或数字', '请选择', '手机号码不正确'])
+  // The button has its text again when the wait after the tap is over.
+  await expect(button(page, '提交')).toBeVisible()
   await field(page, '姓名').fill('司马婉清')
   await chooseInSheet(page, '线上推广', '短视频')
   await field(page, '电话').fill('13911110001')
@@ -238,6 +241,22 @@ test('what a lost network kept from the form is fetched at the next tap', async 
   await button(page, '展开').tap()
   await expect(button(page, '毛坯房')).toBeVisible()
   await expect(field(page, '姓名')).toHaveValue('林晚')
+})
+
+test('choices that come late open no sheet over another one', async ({ page, signIn }) => {
+  const release = await holdBack(page, /partner\/getList/)
+  await signIn(salesman, `${form}?type=1`)
+  const sheets = top(page).locator('.c-sheet:visible')
+  await chooseInSheet(page, '线索来源', '合作伙伴')
+  await row(page, '合作伙伴').last().tap()
+  await row(page, '所在区域').tap()
+  await expect(sheets).toHaveCount(1)
+  const answered = page.waitForResponse(/partner\/getList/)
+  release()
+  await (await answered).finished()
+  await sheets.getByRole('button', { name: '取消' }).tap()
+  await expect(sheets).toHaveCount(0)
+  await chooseInSheet(page, '合作伙伴', '木言设计工作室（设计师）')
 })
 
 test('a store that has just registered enters a lead, with no type and no referrer to choose', async ({

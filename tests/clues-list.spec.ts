@@ -1,13 +1,18 @@
 import type { Page } from '@playwright/test'
 import {
   button,
+  chooseInSheet,
   expect,
+  holdBack,
   isAt,
   owner,
   partTimer,
   person,
+  pickColleagues,
+  queriesTo,
   row,
   salesman,
+  scrollToEnd,
   storeOwner,
   test,
   toast,
@@ -16,6 +21,7 @@ import {
 
 const pages = '/sub-packages/clues/pages/clues'
 const list = `${pages}/clues`
+const listPath = '/clue/index/getPageList'
 
 const cards = (page: Page) => top(page).locator('.c-clue-card')
 const card = (page: Page, name: string) =>
@@ -27,21 +33,6 @@ const panel = (page: Page) => top(page).locator('.c-filter-panel')
 const inPanel = (page: Page, name: string) => panel(page).getByRole('button', { name, exact: true })
 const inSheet = (page: Page, name: string) =>
   top(page).locator('.c-sheet:visible').getByRole('button', { name, exact: true })
-
-const scrollToEnd = (page: Page) =>
-  top(page)
-    .locator('.page-body')
-    .evaluate(body => body.scrollTo(0, body.scrollHeight))
-
-/** The queries that the app sends to a path from now on. */
-function queriesTo(page: Page, path = '/clue/index/getPageList'): Record<string, string>[] {
-  const queries: Record<string, string>[] = []
-  page.on('request', request => {
-    const { pathname, searchParams } = new URL(request.url())
-    if (pathname.endsWith(path)) queries.push(Object.fromEntries(searchParams))
-  })
-  return queries
-}
 
 async function finishPanel(page: Page, name: '确定' | '重置'): Promise<void> {
   await panel(page).locator('footer').getByRole('button', { name }).tap()
@@ -57,7 +48,7 @@ async function switchTo(page: Page, title: string): Promise<void> {
 
 test('the tile opens his leads with one call, which waits for no other', async ({ page, signIn }) => {
   await signIn(partTimer)
-  const asked = queriesTo(page)
+  const asked = queriesTo(page, listPath)
   await page.route(/getListStat|getPersonStat|clue\/\w+\/getList/, () => {})
   await top(page).getByText('线索', { exact: true }).first().tap()
   await expect(cards(page)).toHaveCount(10)
@@ -105,7 +96,7 @@ test('the list last used opens again, but not for the next user of the phone', a
 })
 
 test('a push link switches the company before anything is asked', async ({ page, signIn }) => {
-  const asked = queriesTo(page)
+  const asked = queriesTo(page, listPath)
   await signIn(owner, `${list}?type=2&title=团队线索&sortType=1&from=1&company_id=20`)
   await expect(cards(page).first()).toBeVisible()
   expect(asked).toMatchObject([{ list_type: '2', sort_type: '4' }])
@@ -115,11 +106,9 @@ test('a push link switches the company before anything is asked', async ({ page,
 })
 
 test('of two tabs tapped on a slow network the last one is shown', async ({ page, signIn }) => {
-  await signIn(owner, list)
+  await signIn(storeOwner, list)
   await expect(cards(page).first()).toBeVisible()
-  let release!: () => void
-  const released = new Promise<void>(resolve => (release = resolve))
-  await page.route(/getPageList.*status=3/, route => released.then(() => route.continue()))
+  const release = await holdBack(page, /getPageList.*status=3/)
   await button(page, /^已转化/).tap()
   await button(page, /^已无效/).tap()
   release()
@@ -146,7 +135,7 @@ test('the filter is sent as it was confirmed, opens as it was left, and is reset
   page,
   signIn,
 }) => {
-  const asked = queriesTo(page)
+  const asked = queriesTo(page, listPath)
   await signIn(salesman, list)
   await tool(page, '筛选').tap()
   await row(page, '更新时间').tap()
@@ -157,10 +146,7 @@ test('the filter is sent as it was confirmed, opens as it was left, and is reset
   await inSheet(page, '确定').tap()
 
   await row(page, '创建人').tap()
-  await top(page).getByPlaceholder('搜索').fill('赵三')
-  await page.keyboard.press('Enter')
-  await person(page, '赵三').tap()
-  await button(page, /^确定/).tap()
+  await pickColleagues(page, '赵三')
   await row(page, '小区/乡村').tap()
   await top(page).getByPlaceholder('小区名称搜索').fill('花园小区')
   await page.keyboard.press('Enter')
@@ -210,8 +196,51 @@ test('tags that were not confirmed count for no page, and are gone', async ({ pa
   await expect(tool(page, '标签')).not.toHaveClass(/active/)
 })
 
+test('the filter takes nothing that a form above the list has asked for', async ({ page, signIn }) => {
+  test.slow()
+  await signIn(salesman, list)
+  await tool(page, '筛选').tap()
+  await row(page, '创建人').tap()
+  await isAt(page, '/sub-packages/my/pages/select-contacts')
+  await page.goBack()
+  await finishPanel(page, '确定')
+
+  await button(page, '新增').tap()
+  await chooseInSheet(page, '线索类型', 'toc')
+  await button(page, '展开').tap()
+  await row(page, '小区/乡村').tap()
+  await button(page, /^花园小区/).tap()
+  await chooseInSheet(page, '线索来源', '合作伙伴')
+  await button(page, '新增合作伙伴').tap()
+  await row(page, '引入人').tap()
+  await pickColleagues(page, '赵三')
+  await expect(row(page, '引入人')).toContainText('赵三')
+  await page.goBack()
+  await expect(row(page, '小区/乡村')).toContainText('花园小区')
+  await page.goBack()
+
+  await tool(page, '筛选').tap()
+  for (const label of ['创建人', '小区/乡村']) await expect(row(page, label)).toContainText('请选择')
+})
+
+test('a filter does not follow into a list that cannot show it', async ({ page, signIn }) => {
+  const asked = queriesTo(page, listPath)
+  await signIn(salesman, list)
+  await tool(page, '筛选').tap()
+  for (const name of ['到店', '由我协作']) await inPanel(page, name).tap()
+  await finishPanel(page, '确定')
+  await tool(page, '排序').tap()
+  await inPanel(page, '更新时间降序').tap()
+
+  await switchTo(page, '团队线索')
+  await expect.poll(() => asked.at(-1)).toEqual({ ...asked[0], list_type: '2', follow_stage: '63' })
+  await expect(tool(page, '筛选')).toHaveClass(/active/)
+  await switchTo(page, '与我相关')
+  await expect.poll(() => asked.at(-1)).toEqual({ ...asked[0], list_type: '5', status: '1' })
+})
+
 test('an order and a type of lead take effect at once', async ({ page, signIn }) => {
-  const asked = queriesTo(page)
+  const asked = queriesTo(page, listPath)
   await signIn(partTimer, list)
   await tool(page, '排序').tap()
   await inPanel(page, '更新时间升序').tap()
@@ -233,7 +262,7 @@ test('a store is not asked for types of leads, nor a team for its own part in th
 
 test('two quick taps grab a lead once; then it can be pinned and called', async ({ page, signIn }) => {
   const grabs = queriesTo(page, '/updateStatus')
-  await signIn(owner, `${list}?type=3&title=公海`)
+  await signIn(storeOwner, `${list}?type=3&title=公海`)
   await expect(top(page).locator('.c-stat-nav-bar')).toHaveCount(0)
   const name = await cards(page).nth(1).getByRole('heading').innerText()
   await card(page, name).first().getByRole('button', { name: '抢单' }).dblclick()
@@ -248,6 +277,19 @@ test('two quick taps grab a lead once; then it can be pinned and called', async 
 
   await cards(page).first().getByRole('button', { name: '拨打' }).tap()
   await expect(top(page).locator('.c-call-list button')).toHaveText(['直接呼叫', '复制'])
+})
+
+test('a lead that is handed on from its card leaves the pool', async ({ page, signIn }) => {
+  await signIn(storeOwner, `${list}?type=3&title=公海`)
+  await expect(cards(page).first()).toBeVisible()
+  const before = await count(page).innerText()
+  await cards(page).first().getByRole('button', { name: '指派' }).tap()
+  await top(page).getByPlaceholder('员工名').fill('吴七')
+  await page.keyboard.press('Enter')
+  await person(page, '吴七').last().tap()
+  await button(page, '确定 · 1').tap()
+  await isAt(page, list)
+  await expect(count(page)).toHaveText(before.replace(/\d+/, total => String(Number(total) - 1)))
 })
 
 // ----------------------------------------------------------------------------------------------- the search
