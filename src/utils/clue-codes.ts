@@ -4,6 +4,9 @@ export const ClueStatus = { pooled: 1, followed: 2, converted: 3, invalid: 4 } a
 /** Which leads a list shows, and in which role the user sees one. */
 export const ListType = { mine: 1, team: 2, pool: 3, related: 5, ofSource: 8 } as const
 
+/** What a call or a reminder is about. */
+export const ObjectType = { clue: 1, customer: 2 } as const
+
 /** What `updateCluesStatus` does with a lead. */
 export const StatusType = { convert: 2, returnToPool: 3, invalidate: 4, activate: 5, grab: 6 } as const
 
