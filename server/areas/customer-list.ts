@@ -1,5 +1,6 @@
 import type { PageData } from '../../src/store/records/common'
 import type { CustomerRecord } from '../../src/store/records/customers'
+import { SourceSubType } from '../../src/utils/clue-codes'
 import type { Api, Call } from '../frame/api'
 import { direction, mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
@@ -11,7 +12,6 @@ import { customerReplies, pinnedAt } from '../model/customer-replies'
 import { conditionTags, earnsTag } from '../model/customer-settings'
 import { customers, isServedBy, type Customer } from '../model/customers'
 import { sourceOfKind } from '../model/sources'
-import { SourceKind } from '../model/system-tags'
 
 type Order = (customer: Customer, ledger: Ledger) => string | number
 
@@ -44,7 +44,7 @@ const fields = {
   condition_tag_ids: read.ids(),
   recommend_id: read.id().optional(),
   recommend_is_deal: hasBought,
-  source_type_id: read.entryOf({ 1: SourceKind.partner, 2: SourceKind.referrer }).optional(),
+  source_type_id: read.entryOf({ 1: SourceSubType.partner, 2: SourceSubType.referrer }).optional(),
   source_id: read.id().optional(),
   is_deal: hasBought,
   order_field: read.entryOf<Order>(orders).or(orders.updated_at),
@@ -54,8 +54,9 @@ type Query = read.Input<typeof fields>
 type Test = (customer: Customer) => boolean
 
 function byPeople(query: Query, call: Call): Test {
-  // A referrer's page always asks for the user's own, also when a manager opens a referrer of his team.
-  const scope = peopleInScope(call, 'customer_data', query.source_type_id ? undefined : query.data_type)
+  // A page of referrals always asks for the user's own, also when a manager opens a referrer or customer of his team.
+  const isOfBringer = query.source_type_id || query.recommend_id
+  const scope = peopleInScope(call, 'customer_data', isOfBringer ? undefined : query.data_type)
   const chosen = new Set(query.cooperation_follow_user_id)
   // The hand-over asks for what somebody who left follows himself.
   const person = query.resign_uid ?? call.user.id
@@ -69,11 +70,11 @@ function byPeople(query: Query, call: Call): Test {
 
 /** Customers whom one customer, referrer or partner has brought. */
 function byBringer(query: Query, { db, company }: Call, ledger: Ledger): Test {
-  const kind = query.recommend_id ? SourceKind.customer : query.source_type_id
+  const kind = query.recommend_id ? SourceSubType.customer : query.source_type_id
   const bringer_id = query.recommend_id ?? query.source_id
   const source = kind && sourceOfKind(db, company.id, kind)
   // A partner's page lists the customers that were won, without asking for that.
-  const bought = query.recommend_is_deal ?? query.is_deal ?? (kind === SourceKind.partner || undefined)
+  const bought = query.recommend_is_deal ?? query.is_deal ?? (kind === SourceSubType.partner || undefined)
   return ({ id, source_type_id, source_id }) =>
     (!kind || (source_type_id === source?.id && source_id === bringer_id)) &&
     (bought === undefined || ledger.hasDeal(id) === bought)
