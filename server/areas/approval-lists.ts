@@ -12,7 +12,7 @@ import { subjects } from '../model/approval-subjects'
 import {
   amountOf,
   ApprovalKind,
-  kindNames,
+  approvalKindNames,
   runs,
   runsOf,
   RunStatus,
@@ -100,7 +100,7 @@ export default (api: Api): void => {
     return {
       num: waiting.length,
       list: waiting.slice(0, 5).map(({ kind, title, status, applicant_id, created_at }) => ({
-        type_name: kindNames[kind],
+        type_name: approvalKindNames[kind],
         title,
         status_name: runStatusNames[status],
         user_name: nameOf(applicant_id),
@@ -122,7 +122,7 @@ export default (api: Api): void => {
     const nameOf = namesOf(db, company.id)
     return spreadsheet(type === Side.addressed ? '我审批的' : '已提交的审批', latestFirst(found), {
       审批编号: run => run.id,
-      类型: run => kindNames[run.kind],
+      类型: run => approvalKindNames[run.kind],
       标题: run => run.title,
       申请人: run => nameOf(run.applicant_id),
       客户: run => run.customer_name,

@@ -1,4 +1,5 @@
 import type { Named } from '../../src/store/records/common'
+import { ClueStatus, CONVERSION_STAGE, ListType, StatusType, SystemTagType } from '../../src/utils/clue-codes'
 import { refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
@@ -16,20 +17,18 @@ import {
   returnToPool,
   withReaders,
 } from '../model/clue-life'
-import { ClueList, tellOfClue } from '../model/clue-messages'
+import { tellOfClue } from '../model/clue-messages'
 import { rulesOf } from '../model/clue-rules'
-import { assignments, AssignType, clues, ClueStatus } from '../model/clues'
+import { assignments, AssignType, clues } from '../model/clues'
 import { colleague, memberOf, namesOf } from '../model/organisation'
 import { pinField, withPin } from '../model/pins'
-import { chosenTag, CONVERSION_STAGE, TagType } from '../model/system-tags'
+import { chosenTag } from '../model/system-tags'
 
 const path = '/manage/clue/index'
 
-const Step = { convert: 2, returnToPool: 3, invalidate: 4, activate: 5, grab: 6 } as const
-
 const stepFields = {
   id: read.id(),
-  status_type: read.oneOf(Object.values(Step)),
+  status_type: read.oneOf(Object.values(StatusType)),
   invalid_tag_id: read.id().or(0),
   remark: read.text(200).called('备注'),
 }
@@ -37,7 +36,7 @@ const assignFields = { id: read.id(), assign_type: read.oneOf(Object.values(Assi
 const markFields = {
   clue_id: read.id(),
   tag_id: read.id(),
-  tag_type: read.oneOf([TagType.stage, TagType.decoration]),
+  tag_type: read.oneOf([SystemTagType.stage, SystemTagType.decorProgress]),
 }
 
 /** To whom the user last handed a lead in this way, if he could do so again. */
@@ -55,16 +54,16 @@ export default (api: Api): void => {
     'clue_use',
     stepFields,
     ({ id, status_type, invalid_tag_id, remark }, call) => {
-      if (status_type === Step.grab) return grab(call, pooledClue(call, id))
+      if (status_type === StatusType.grab) return grab(call, pooledClue(call, id))
       const clue = workableClue(call, id)
       switch (status_type) {
-        case Step.convert:
+        case StatusType.convert:
           return { client_id: convert(call, clue) }
-        case Step.returnToPool:
+        case StatusType.returnToPool:
           return returnToPool(call, clue)
-        case Step.invalidate:
+        case StatusType.invalidate:
           return invalidate(call, clue, invalid_tag_id, remark)
-        case Step.activate:
+        case StatusType.activate:
           return activate(call, clue)
       }
     },
@@ -87,7 +86,7 @@ export default (api: Api): void => {
     const { db, company, user, now } = call
     const clue = workableClue(call, clue_id)
     const { name } = chosenTag(db, company.id, tag_type, tag_id, '标签不存在或已删除')
-    if (tag_type === TagType.decoration) {
+    if (tag_type === SystemTagType.decorProgress) {
       changeClue(call, clue, { decorate_cdt_id: tag_id }, '更新了装修情况', [name])
       return
     }
@@ -118,7 +117,7 @@ export default (api: Api): void => {
         const news = {
           title: '您成为线索的协作人',
           subtitle: `${member.name} 邀请您协作`,
-          listType: ClueList.mine,
+          listType: ListType.mine,
         }
         tellOfClue(db, now, clue, user_id, news)
       }

@@ -1,20 +1,19 @@
 import type { ClueListStat, ClueRecord } from '../../src/store/records/clues'
 import type { PageData } from '../../src/store/records/common'
+import { ClueStatus, ListType, SourceSubType } from '../../src/utils/clue-codes'
 import { refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { day, daysFrom, stamp } from '../frame/time'
 import { hasTeamList, knownClues, relationsOf } from '../model/clue-access'
 import { recycleOverdue } from '../model/clue-life'
-import { ClueList } from '../model/clue-messages'
 import { cardsFor } from '../model/clue-replies'
-import { ClueStatus, type Clue } from '../model/clues'
+import type { Clue } from '../model/clues'
 import { anyWanted } from '../model/lists'
 import { inPeriod, periodFields } from '../model/periods'
 import { pinnedFirst } from '../model/pins'
 import { liesInRegion, regionField } from '../model/region-choice'
 import { sourceOfKind } from '../model/sources'
-import { SourceKind } from '../model/system-tags'
 
 const path = '/manage/clue/index'
 
@@ -34,7 +33,7 @@ const UserType = { follower: 2, helper: 3 } as const
 /** Among the stages of a filter, this one asks for the converted leads. */
 const CONVERTED = 'status_3'
 
-const listTypeField = read.oneOf(Object.values(ClueList)).or(ClueList.mine)
+const listTypeField = read.oneOf(Object.values(ListType)).or(ListType.mine)
 
 const listFields = {
   ...paging,
@@ -54,7 +53,7 @@ const listFields = {
   follow_stage: read.list(read.text(20)).map(stages => stages.filter(Boolean)),
   is_repeat_add: read.flag(),
   resign_uid: read.id().optional(),
-  source_type: read.oneOf([SourceKind.customer, SourceKind.referrer, SourceKind.partner]).optional(),
+  source_type: read.oneOf([SourceSubType.customer, SourceSubType.referrer, SourceSubType.partner]).optional(),
   source_rel_id: read.id().optional(),
 }
 type Query = read.Input<typeof listFields>
@@ -63,15 +62,15 @@ type Query = read.Input<typeof listFields>
 function cluesOfList(query: Pick<Query, 'list_type' | 'source_type' | 'source_rel_id'>, call: Call): Clue[] {
   const { db, company } = call
   const { list_type, source_type, source_rel_id } = query
-  if (list_type === ClueList.team && !hasTeamList(call)) throw refuse('您没有查看团队线索的权限')
+  if (list_type === ListType.team && !hasTeamList(call)) throw refuse('您没有查看团队线索的权限')
   const { isMine, isTeams, isPooled, isRelated, mayRead } = relationsOf(call)
   const source = source_type && sourceOfKind(db, company.id, source_type)
   const belongs = {
-    [ClueList.mine]: isMine,
-    [ClueList.team]: isTeams,
-    [ClueList.pool]: isPooled,
-    [ClueList.related]: isRelated,
-    [ClueList.ofSource]: (clue: Clue) =>
+    [ListType.mine]: isMine,
+    [ListType.team]: isTeams,
+    [ListType.pool]: isPooled,
+    [ListType.related]: isRelated,
+    [ListType.ofSource]: (clue: Clue) =>
       clue.source_id === source?.id && clue.source_rel_id === source_rel_id && mayRead(clue),
   }
   return knownClues(call).filter(belongs[list_type])
@@ -82,7 +81,7 @@ function findClues(query: Query, call: Call): Clue[] {
   const wasUpdated = inPeriod(query, now)
   const asksConverted = query.follow_stage.includes(CONVERTED)
   // The page sends its status tab along to the pool too, where all leads have another status.
-  const status = query.list_type === ClueList.pool ? undefined : query.status
+  const status = query.list_type === ListType.pool ? undefined : query.status
   const usersParts = ({ follower_id, helper_ids }: Clue) => [
     ...(follower_id === user.id ? [UserType.follower] : []),
     ...(helper_ids.includes(user.id) ? [UserType.helper] : []),
@@ -93,7 +92,7 @@ function findClues(query: Query, call: Call): Clue[] {
   // The settings ask the team's list, without a status, for the leads of a tag: their keeper gets all that he
   // may read, in the pool too, whether he has a team or not.
   const isForSettings =
-    query.list_type === ClueList.team && !status && query.cp_tag_ids.length > 0 && call.may('clue_setting')
+    query.list_type === ListType.team && !status && query.cp_tag_ids.length > 0 && call.may('clue_setting')
   const listed = isForSettings ? knownClues(call).filter(relationsOf(call).mayRead) : cluesOfList(query, call)
 
   const found = listed.filter(

@@ -4,7 +4,7 @@ import * as read from '../frame/read'
 import { clueTypeField, clueTypesOf } from '../model/clue-fields'
 import { restartRecycling } from '../model/clue-life'
 import { changeNotices, changeRules, rulesFor, rulesOf, type ClueRules } from '../model/clue-rules'
-import { clueTypes } from '../model/clues'
+import { clueTypeNames } from '../model/clues'
 import { departments, named } from '../model/organisation'
 
 const path = '/manage/clue'
@@ -62,7 +62,7 @@ function declarePoolLimits(api: Api): void {
     const { pool_limits } = rulesOf(db, company.id)
     return clueTypesOf(company).map(type => ({
       type,
-      type_name: clueTypes[type]!,
+      type_name: clueTypeNames[type]!,
       dept_list: named(all, pool_limits[type] ?? []),
     }))
   })

@@ -1,5 +1,6 @@
 import type { ClueDetail, ClueLogLine, ClueTypeRecord } from '../../src/store/records/clues'
 import type { PageData } from '../../src/store/records/common'
+import { ClueStatus } from '../../src/utils/clue-codes'
 import { refuse, type Api, type Call } from '../frame/api'
 import { mapPage, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
@@ -14,7 +15,7 @@ import {
   recycleOverdue,
 } from '../model/clue-life'
 import { clueDetail } from '../model/clue-replies'
-import { blankHousehold, ClueStatus, ClueType, clueTypes, type Clue } from '../model/clues'
+import { blankHousehold, ClueType, clueTypeNames, type Clue } from '../model/clues'
 import { operationsOn, operatorName } from '../model/operation-log'
 import { checkSource } from '../model/sources'
 
@@ -95,7 +96,7 @@ export default (api: Api): void => {
   api.get('/manage/clue/type/getList', ['clue_use', 'cleanbuild_use'], {}, (_, call): ClueTypeRecord[] =>
     clueTypesOf(call.company).map(type => ({
       type,
-      name: clueTypes[type]!,
+      name: clueTypeNames[type]!,
       field_groups: fieldGroups(type, blankHousehold, call),
     })),
   )

@@ -11,7 +11,7 @@ import { checkCovered, contractBalance, ledgerOf } from '../model/balances'
 import {
   bookCollection,
   collections,
-  collectionStatus,
+  CollectionStatus,
   correctCollection,
   createCollection,
   payTypes,
@@ -41,7 +41,7 @@ const orders = {
 const listFields = {
   ...paging,
   data_type: dataType,
-  status: read.oneOf(Object.values(collectionStatus)).optional(),
+  status: read.oneOf(Object.values(CollectionStatus)).optional(),
   contract_id: read.id().optional(),
   customer_id: read.id().optional(),
   /** The customer's. */
@@ -83,10 +83,10 @@ function listed(query: read.Input<typeof listFields>, call: Call): Payment[] {
 function countsOf(payments: Payment[]): CollectionCounts {
   const count = (wanted: number) => payments.filter(({ status }) => status === wanted).length
   return {
-    customer_sp_yes: count(collectionStatus.passed),
-    customer_sp_ing: count(collectionStatus.inApproval),
-    customer_sp_no: count(collectionStatus.refused),
-    customer_sp_revoke: count(collectionStatus.revoked),
+    customer_sp_yes: count(CollectionStatus.passed),
+    customer_sp_ing: count(CollectionStatus.inApproval),
+    customer_sp_no: count(CollectionStatus.refused),
+    customer_sp_revoke: count(CollectionStatus.revoked),
   }
 }
 

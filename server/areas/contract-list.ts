@@ -10,7 +10,7 @@ import { contractRecord } from '../model/contract-replies'
 import {
   communityOf,
   contracts,
-  contractStatus,
+  ContractStatus,
   isConcluded,
   isInForce,
   stages,
@@ -21,7 +21,7 @@ import { customers, isServedBy, type Customer } from '../model/customers'
 import { inPeriod, periodFields } from '../model/periods'
 
 const path = '/manage/contract/mall'
-const { draft, inApproval, refused, revoked } = contractStatus
+const { draft, inApproval, refused, revoked } = ContractStatus
 
 type Test = (contract: Contract) => boolean
 const tabs: { id: number; name: string; holds: Test }[] = [

@@ -5,10 +5,10 @@ import * as read from '../frame/read'
 import { inYuan } from '../model/amounts'
 import { ApprovalKind, runsOf, templateOf, withdrawOpenRun } from '../model/approvals'
 import { checkCovered, contractBalance } from '../model/balances'
-import { collectionRun, collections, collectionStatus } from '../model/collections'
+import { collectionRun, collections, CollectionStatus } from '../model/collections'
 import { contractRecord } from '../model/contract-replies'
 import {
-  contractStatus,
+  ContractStatus,
   createContract,
   editContract,
   isInForce,
@@ -34,9 +34,9 @@ const collectionsOf = ({ db }: Call, { id, company_id }: Contract) =>
 function terminate(call: Call, contract: Contract, refund: number): void {
   const { collected } = contractBalance(call.db, contract)
   if (refund > collected) throw refuse(`退款金额不能超过已收款 ${inYuan(collected)}`)
-  setStage(call, contract, contractStatus.terminated, refund)
+  setStage(call, contract, ContractStatus.terminated, refund)
   for (const { id, status } of collectionsOf(call, contract)) {
-    if (status !== collectionStatus.inApproval) continue
+    if (status !== CollectionStatus.inApproval) continue
     withdrawOpenRun(call.db, call.now, ApprovalKind.collection, id)
     collectionRun.revoked(call, id)
   }
@@ -91,7 +91,7 @@ export default (api: Api): void => {
   }
   api.post(`${path}/mall/updateStatus`, 'contract_use', stageFields, ({ id, status, refund_money }, call) => {
     const contract = changeableContract(call, id)
-    if (status === contractStatus.terminated) terminate(call, contract, refund_money)
+    if (status === ContractStatus.terminated) terminate(call, contract, refund_money)
     else setStage(call, contract, status)
   })
 

@@ -5,6 +5,7 @@ import type {
   CustomerTagGroup,
   FollowTag,
 } from '../../src/store/records/customers'
+import { SystemTagType } from '../../src/utils/clue-codes'
 import { fromCents } from '../../src/utils/money'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
@@ -23,7 +24,7 @@ import {
   switchesOf,
 } from '../model/customer-settings'
 import { customers, isServedBy, type Customer } from '../model/customers'
-import { tagsOf, TagType } from '../model/system-tags'
+import { tagsOf } from '../model/system-tags'
 
 const path = '/manage/customer'
 const needs = { view: 'customer_use', change: 'customer_setting' } as const
@@ -154,7 +155,7 @@ export default (api: Api): void => {
 
   api.get(`${path}/source/getList`, needs.view, {}, (_, call): CustomerSource[] => {
     const those = carriers(call)
-    return tagsOf(call.db, call.company.id, TagType.source).map(({ id, name }) => {
+    return tagsOf(call.db, call.company.id, SystemTagType.source).map(({ id, name }) => {
       const user_name = those(({ source_type_id }) => source_type_id === id)
       return { name, count: user_name.length, user_name }
     })

@@ -4,7 +4,7 @@ import { own, refuse, type Api, type Call } from '../frame/api'
 import { latestFirst, mapPage, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { permittedCustomer } from '../model/customer-access'
-import { customerEvents, eventKindNames, eventKinds, type TimelineEntry } from '../model/customer-events'
+import { customerEvents, EventKind, eventKindNames, type TimelineEntry } from '../model/customer-events'
 import { eventReplies } from '../model/customer-replies'
 import { followTags } from '../model/customer-settings'
 import { addNews } from '../model/customers'
@@ -36,13 +36,13 @@ const timelineOf = (call: Call, id: number) =>
   )
 
 /** Among follow-ups the `type` is the tag, but for calls. */
-const followUpType = ({ kind, tag_id }: TimelineEntry) => (kind === eventKinds.call ? kind : tag_id)
+const followUpType = ({ kind, tag_id }: TimelineEntry) => (kind === EventKind.call ? kind : tag_id)
 
 export default (api: Api): void => {
   api.get(`${path}/dynamic/getList`, 'customer_use', listFields, (input, call): CustomerNews => {
     const entries = timelineOf(call, input.customer_id)
     const ofKind = (wanted = 0) => entries.filter(({ kind }) => !wanted || kind === wanted)
-    const kinds = Object.values(eventKinds)
+    const kinds = Object.values(EventKind)
       .map(id => ({ id, name: eventKindNames[id]!, count: ofKind(id).length }))
       .filter(({ count }) => count > 0)
     return {
@@ -54,7 +54,7 @@ export default (api: Api): void => {
 
   api.get(`${path}/follow/getList`, 'customer_use', listFields, (input, call): CustomerFollowUps => {
     const entries = timelineOf(call, input.customer_id).filter(
-      ({ kind }) => kind === eventKinds.followUp || kind === eventKinds.call,
+      ({ kind }) => kind === EventKind.followUp || kind === EventKind.call,
     )
     const ofType = (wanted = 0) => entries.filter(entry => !wanted || followUpType(entry) === wanted)
     const reply = eventReplies(call)
@@ -76,7 +76,7 @@ export default (api: Api): void => {
     const tag = type ? own(followTags(call.db), type, call.company, '跟进标签不存在或已删除') : undefined
     addNews(call, customer_id, {
       ...written,
-      kind: eventKinds.followUp,
+      kind: EventKind.followUp,
       tag_id: tag?.id ?? 0,
       title: tag?.name ?? '跟进',
       file_paths,

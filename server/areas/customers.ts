@@ -1,5 +1,6 @@
 import type { Named } from '../../src/store/records/common'
 import type { Collaborator, CustomerDetail, CustomerReceivables } from '../../src/store/records/customers'
+import { SourceSubType } from '../../src/utils/clue-codes'
 import { fromCents } from '../../src/utils/money'
 import { refuse, type Api, type Call } from '../frame/api'
 import { matches, sorted } from '../frame/pages'
@@ -19,7 +20,6 @@ import {
 import { logOperation } from '../model/operation-log'
 import { checkColleagues, memberOf, namesOf } from '../model/organisation'
 import { checkSource, sourceOfKind } from '../model/sources'
-import { SourceKind } from '../model/system-tags'
 
 const path = '/manage/customer'
 const ofCustomer = { customer_id: read.id() }
@@ -51,7 +51,7 @@ function checkForm({ db, company }: Call, form: typeof blankForm, before?: Custo
   // A source that stays as it was may have been deleted since.
   if (source_type_id === before?.source_type_id && source_id === before.source_id) return
   checkSource(db, company.id, source_type_id, source_id)
-  if (source_id === before?.id && source_type_id === sourceOfKind(db, company.id, SourceKind.customer)?.id)
+  if (source_id === before?.id && source_type_id === sourceOfKind(db, company.id, SourceSubType.customer)?.id)
     throw refuse('介绍人不能是客户本人')
 }
 

@@ -3,7 +3,7 @@ import { type Api } from '../frame/api'
 import * as read from '../frame/read'
 import { clueTypeField, clueTypesOf } from '../model/clue-fields'
 import { changeRules, presentPeople, rulesOf } from '../model/clue-rules'
-import { clueTypes } from '../model/clues'
+import { clueTypeNames } from '../model/clues'
 import { checkColleagues } from '../model/organisation'
 
 const path = '/manage/clue/typePolicy'
@@ -24,7 +24,7 @@ export default (api: Api): void => {
         const rule = helper_rules[type]
         if (!rule) return []
         const names = peopleOf(rule.user_ids).map(({ name }) => name)
-        return { type, type_name: clueTypes[type]!, stat_user: names.length, user_desc: names.join('、') }
+        return { type, type_name: clueTypeNames[type]!, stat_user: names.length, user_desc: names.join('、') }
       }),
     }
   })
@@ -39,7 +39,7 @@ export default (api: Api): void => {
       const peopleOf = presentPeople(call)
       return {
         type,
-        type_name: clueTypes[type]!,
+        type_name: clueTypeNames[type]!,
         user_list: peopleOf(rule?.user_ids ?? []),
         auto_assign: rule?.auto_assign ?? 1,
         auto_user_list: peopleOf(rule?.auto_user_ids ?? []),

@@ -1,5 +1,6 @@
 import type { Named, PageData } from '../../src/store/records/common'
-import type { PartnerRecord, SourceKind as KindRecord } from '../../src/store/records/sources'
+import type { PartnerRecord, SourceKind } from '../../src/store/records/sources'
+import { SourceSubType } from '../../src/utils/clue-codes'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
@@ -13,7 +14,6 @@ import { ownPartnerTag, partners, partnerTags, partnerTagsOf, type Partner } fro
 import { inPeriod, periodFields } from '../model/periods'
 import { pinField, pinnedFirst, withPin } from '../model/pins'
 import { isNamedAsSource } from '../model/sources'
-import { SourceKind } from '../model/system-tags'
 
 const path = '/manage/clue/partner'
 const use = 'cooperative_partner_use'
@@ -115,7 +115,7 @@ const partnersWith = ({ db, company }: Call, tag_id: number) =>
 function declareTags(api: Api): void {
   api.get(`${path}/getTagList`, useOrPick, {}, (_, { db, company }) => partnerTagsOf(db, company.id))
 
-  api.get(`${path}/getTagPageList`, use, paging, (query, call): PageData<KindRecord> =>
+  api.get(`${path}/getTagPageList`, use, paging, (query, call): PageData<SourceKind> =>
     mapPage(paged(partnerTagsOf(call.db, call.company.id), query), tag => {
       const carriers = partnersWith(call, tag.id)
       return { ...tag, count: carriers.length, content: someNames(carriers) }
@@ -198,7 +198,7 @@ export default (api: Api): void => {
   api.post(`${path}/delete`, use, { id: read.id() }, ({ id }, call) => {
     const { db, company } = call
     changeablePartner(call, id)
-    if (isNamedAsSource(db, company.id, SourceKind.partner, id))
+    if (isNamedAsSource(db, company.id, SourceSubType.partner, id))
       throw refuse('该合作伙伴已关联线索或客户，不能删除')
     forgetOperations(db, 'partner', id)
     partners(db).remove(id)

@@ -8,7 +8,7 @@ import type { Database } from '../frame/database'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
 import { hasRepeats } from '../model/lists'
-import { attributeGroups, attributeTypes, valueIn, type AttributeGroup } from '../model/product-attributes'
+import { attributeGroups, AttributeType, valueIn, type AttributeGroup } from '../model/product-attributes'
 import { products, YES } from '../model/products'
 import { yesOrNo } from './products/fields'
 import { pairUp } from './products/pairing'
@@ -24,7 +24,7 @@ const optionFields = {
 
 const sentField = read.record({
   name: read.text(50).called('属性值').required('请输入属性值名称'),
-  attribute_type: read.oneOf(Object.values(attributeTypes)).required('请选择属性类型'),
+  attribute_type: read.oneOf(Object.values(AttributeType)).required('请选择属性类型'),
   status: yesOrNo.or(YES),
   attribute_options: read.list(read.record(optionFields)),
 })
@@ -47,7 +47,7 @@ function checkFields({ fields }: AttributeGroup): void {
   if (!fields.length) throw refuse('请至少添加一个属性值')
   if (hasSameNames(fields)) throw refuse('属性值名称不能重复')
   for (const { name, attribute_type, attribute_options } of fields) {
-    if (attribute_type !== attributeTypes.oneChoice && attribute_type !== attributeTypes.severalChoices)
+    if (attribute_type !== AttributeType.oneChoice && attribute_type !== AttributeType.severalChoices)
       continue
     if (!attribute_options.length) throw refuse(`请设置“${name}”的选项`)
     if (hasSameNames(attribute_options)) throw refuse(`“${name}”的选项不能重复`)

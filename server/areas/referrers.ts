@@ -1,5 +1,6 @@
 import type { Named } from '../../src/store/records/common'
-import type { ReferrerRecord, SourceKind as KindRecord } from '../../src/store/records/sources'
+import type { ReferrerRecord, SourceKind } from '../../src/store/records/sources'
+import { SourceSubType } from '../../src/utils/clue-codes'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
@@ -9,7 +10,6 @@ import { someNames } from '../model/lists'
 import { teamOf } from '../model/organisation'
 import { referrers, referrerTags, type Referrer } from '../model/referrers'
 import { yieldsOf } from '../model/sources'
-import { SourceKind } from '../model/system-tags'
 
 const path = '/manage/clue/referrer'
 const use = 'referral_officer_use'
@@ -24,7 +24,7 @@ const saveFields = {
 }
 
 function recordsOf(found: Referrer[], { db, company }: Call): ReferrerRecord[] {
-  const yieldOf = yieldsOf(db, company.id, SourceKind.referrer)
+  const yieldOf = yieldsOf(db, company.id, SourceSubType.referrer)
   return found
     .toSorted((a, b) => compareNames(a.name, b.name))
     .map(({ id, name, phone, tag_id }) => ({
@@ -98,7 +98,7 @@ export default (api: Api): void => {
     calls: { list: 'getTagPageList', save: 'addOrUpdateTag', remove: 'deleteTag' },
     maxNameLength: 10,
     blank: () => ({}),
-    show({ id, name }, call): KindRecord {
+    show({ id, name }, call): SourceKind {
       const carriers = visibleWith(call, id)
       return { id, name, count: carriers.length, content: someNames(carriers) }
     },

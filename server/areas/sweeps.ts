@@ -1,5 +1,6 @@
 import type { PageData } from '../../src/store/records/common'
 import type { SweepFloorDetail, SweepFloorRecord } from '../../src/store/records/sources'
+import { SystemTagType } from '../../src/utils/clue-codes'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
@@ -12,8 +13,8 @@ import { communityName } from '../model/communities'
 import { memberOf, namesOf, roles, teamOf } from '../model/organisation'
 import { inPeriod, periodFields } from '../model/periods'
 import { liesInRegion, regionField, regionText } from '../model/region-choice'
-import { sweeps, SweepStatus, sweepStatuses, type Sweep } from '../model/sweeps'
-import { SWEEP_SOURCE, systemTags, TagType } from '../model/system-tags'
+import { sweeps, SweepStatus, sweepStatusNames, type Sweep } from '../model/sweeps'
+import { SWEEP_SOURCE, systemTags } from '../model/system-tags'
 
 const path = '/manage/clue/visit'
 const use = 'cleanbuild_use'
@@ -50,7 +51,7 @@ function makeClue({ db, now, company }: Call, household: Household, recorder_id:
   const keepsIt = member.status === 1 && !member.role_ids.some(id => pool_role_ids.includes(id))
   const source = systemTags(db).find({
     company_id: company.id,
-    type: TagType.source,
+    type: SystemTagType.source,
     pid: 0,
     name: SWEEP_SOURCE,
   })
@@ -88,7 +89,7 @@ export default (api: Api): void => {
           id: sweep.id,
           name: sweep.name,
           status: sweep.status,
-          status_name: sweepStatuses[sweep.status]!,
+          status_name: sweepStatusNames[sweep.status]!,
           region_name: regionText(sweep, ''),
           community_name: communityName(db, sweep.community_id),
           address: sweep.address,

@@ -1,29 +1,22 @@
 import type { SystemTagRecord } from '../../src/store/records/clues'
+import { ClueStatus, CONVERSION_STAGE, SystemTagType } from '../../src/utils/clue-codes'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
 import { fieldsOf } from '../model/clue-fields'
 import { knownClues } from '../model/clue-access'
-import { clueFollowUps, ClueStatus, ClueType, type Clue, type Household } from '../model/clues'
+import { clueFollowUps, ClueType, type Clue, type Household } from '../model/clues'
 import { customers } from '../model/customers'
 import { groupedBy, someNames } from '../model/lists'
 import { sweeps } from '../model/sweeps'
-import {
-  addStarterTags,
-  CONVERSION_STAGE,
-  SourceKind,
-  systemTags,
-  tagsOf,
-  TagType,
-  type SystemTag,
-} from '../model/system-tags'
+import { addStarterTags, PLAIN_SOURCE, systemTags, tagsOf, type SystemTag } from '../model/system-tags'
 
 const path = '/manage/clue/systemTag'
 
 /** The scope in which the settings ask for tags: with the leads that carry them. */
 const FOR_SETTINGS = 2
 
-const typeField = read.oneOf(Object.values(TagType))
+const typeField = read.oneOf(Object.values(SystemTagType))
 const listFields = {
   type: typeField.optional(),
   pid: read.id().or(0),
@@ -41,7 +34,7 @@ function carriersFor(call: Call): (tag: SystemTag) => Clue[] {
     ({ tag_id }) => tag_id,
   )
   return tag => {
-    if (tag.type === TagType.stage && tag.name === CONVERSION_STAGE)
+    if (tag.type === SystemTagType.stage && tag.name === CONVERSION_STAGE)
       return all.filter(({ status }) => status === ClueStatus.converted)
     const followedUp = new Set(followUpsWith(tag.id).map(({ clue_id }) => clue_id))
     return all.filter(
@@ -77,7 +70,7 @@ export default (api: Api): void => {
   // The forms of customers and sweeps offer these tags too.
   api.get(`${path}/getList`, ['clue_use', 'customer_use', 'cleanbuild_use'], listFields, (query, call) => {
     const { db, company, may } = call
-    const type = query.pid ? parentTag(call, query.pid).type : (query.type ?? TagType.source)
+    const type = query.pid ? parentTag(call, query.pid).type : (query.type ?? SystemTagType.source)
     const carriersOf = query.list_type === FOR_SETTINGS && may('clue_setting') ? carriersFor(call) : undefined
     const shown = (tag: SystemTag): SystemTagRecord => {
       const { id, pid, name, sub_type, locked } = tag
@@ -101,14 +94,14 @@ export default (api: Api): void => {
     needs: { view: 'clue_setting', change: 'clue_setting' },
     calls: { save: 'addOrUpdate', remove: 'delete' },
     show: ({ id, name }) => ({ id, name }),
-    extras: { type: typeField.or(TagType.source), pid: read.id().or(0) },
+    extras: { type: typeField.or(SystemTagType.source), pid: read.id().or(0) },
     blank(call, { type, pid }) {
       const parent = pid ? parentTag(call, pid) : undefined
-      if (parent && (parent.type !== TagType.source || parent.pid || parent.sub_type !== SourceKind.plain))
+      if (parent && (parent.type !== SystemTagType.source || parent.pid || parent.sub_type !== PLAIN_SOURCE))
         throw refuse(`“${parent.name}”下不能添加二级来源`)
       const ownType = parent?.type ?? type
       const sort = (tagsOf(call.db, call.company.id, ownType, pid).at(-1)?.sort ?? 0) + 1
-      return { type: ownType, pid, sub_type: SourceKind.plain, locked: false, sort }
+      return { type: ownType, pid, sub_type: PLAIN_SOURCE, locked: false, sort }
     },
     mustDiffer: (tag, other) => tag.type === other.type && tag.pid === other.pid,
     check({ locked }) {

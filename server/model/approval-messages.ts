@@ -1,7 +1,7 @@
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { awaitedIds, refusalOf, sentCopies } from './approval-course'
-import { amountOf, kindNames, RunStatus, type Run } from './approvals'
+import { amountOf, approvalKindNames, RunStatus, type Run } from './approvals'
 import { notify, type Message } from './messages'
 import { personName } from './organisation'
 
@@ -33,7 +33,7 @@ const actorName = ({ db, user }: Acting, run: Run) => personName(db, run.company
 
 /** Tells those whose turn has come, those to whom a copy has gone out, and the applicant of the result. */
 export function tellProgress(acting: Acting, run: Run, before?: Run): void {
-  const kind = kindNames[run.kind]
+  const kind = approvalKindNames[run.kind]
   const content = `${summary(run)}。`
 
   const alreadyAsked = before?.position === run.position ? awaitedIds(before) : []

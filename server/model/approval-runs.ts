@@ -7,7 +7,7 @@ import type { Moment } from './approval-course'
 import { tellMentioned, tellProgress, urgeSigners } from './approval-messages'
 import { stepsFor, type AddedCopy } from './approval-processes'
 import { subjects } from './approval-subjects'
-import { isOpen, kindNames, openRunOf, remarks, runs, RunStatus, runStatusNames } from './approvals'
+import { approvalKindNames, isOpen, openRunOf, remarks, runs, RunStatus, runStatusNames } from './approvals'
 import type { Decision, Run, Template } from './approvals'
 import { companies, memberOf, type Member } from './organisation'
 
@@ -50,7 +50,7 @@ export const newRun = (
   stand_in_id: template.stand_in_id,
   record_id,
   applicant_id: applicant.user_id,
-  title: `${applicant.name}的${kindNames[template.kind]}申请`,
+  title: `${applicant.name}的${approvalKindNames[template.kind]}申请`,
   ...subjects[template.kind].describe(db, record_id),
   steps: stepsFor(db, template, applicant, addedCopies),
   position: 0,

@@ -7,7 +7,7 @@ import { stamp } from '../frame/time'
 export const ApprovalKind = { contract: 1, collection: 2, claim: 3 } as const
 export type ApprovalKind = (typeof ApprovalKind)[keyof typeof ApprovalKind]
 
-export const kindNames: Record<ApprovalKind, string> = { 1: '合同', 2: '回款', 3: '报销' }
+export const approvalKindNames: Record<ApprovalKind, string> = { 1: '合同', 2: '回款', 3: '报销' }
 
 export const RunStatus = { waiting: 1, inProgress: 2, passed: 3, refused: 4, revoked: 5 } as const
 export type RunStatus = (typeof RunStatus)[keyof typeof RunStatus]

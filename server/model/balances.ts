@@ -1,7 +1,7 @@
 import { refuse } from '../frame/api'
 import type { Database } from '../frame/database'
 import { inYuan, sum } from './amounts'
-import { collections, collectionStatus, type Payment } from './collections'
+import { collections, CollectionStatus, type Payment } from './collections'
 import { contracts, isConcluded, isInForce, type Contract } from './contracts'
 import { groupedBy } from './lists'
 
@@ -30,12 +30,12 @@ export interface Ledger {
 
 function balanceOf({ money, reduction_money }: Contract, payments: Payment[]): Balance {
   const inStatus = (wanted: number) => sum(payments.map(one => (one.status === wanted ? one.money : 0)))
-  const collected = inStatus(collectionStatus.passed)
+  const collected = inStatus(CollectionStatus.passed)
   return {
     money,
     collected,
     owed: money - reduction_money - collected,
-    pending: inStatus(collectionStatus.inApproval),
+    pending: inStatus(CollectionStatus.inApproval),
   }
 }
 

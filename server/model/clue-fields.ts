@@ -1,11 +1,12 @@
 import type { FieldGroup, FormField } from '../../src/store/records/fields'
+import { SystemTagType } from '../../src/utils/clue-codes'
 import { own, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { ClueType, type Household } from './clues'
 import { communities, communityName } from './communities'
 import type { Company } from './organisation'
 import { regionField } from './region-choice'
-import { chosenTag, tagName, TagType } from './system-tags'
+import { chosenTag, tagName } from './system-tags'
 
 // The fields that each type of leads has beside the fixed ones. Sweeps have those of consumers.
 
@@ -60,7 +61,7 @@ const layouts: Record<number, { name: string; fields: Field[] }[]> = {
     {
       name: '房屋信息',
       fields: [
-        field('house_type', '房屋类型', FieldType.tag, { select_type: TagType.houseType }),
+        field('house_type', '房屋类型', FieldType.tag, { select_type: SystemTagType.houseType }),
         field('house_area', '面积（㎡）', FieldType.number, { size: 6 }),
         field('plan_pictures', '户型图', FieldType.pictures),
         field('site_pictures', '现场照片', FieldType.pictures),
@@ -69,8 +70,8 @@ const layouts: Record<number, { name: string; fields: Field[] }[]> = {
     {
       name: '装修需求',
       fields: [
-        field('decor_style', '装修风格', FieldType.tag, { select_type: TagType.decorStyle }),
-        field('start_stage', '进场阶段', FieldType.tag, { select_type: TagType.decoration }),
+        field('decor_style', '装修风格', FieldType.tag, { select_type: SystemTagType.decorStyle }),
+        field('start_stage', '进场阶段', FieldType.tag, { select_type: SystemTagType.decorProgress }),
         field('brand_grade', '意向品牌', FieldType.line, { size: 20 }),
         remark,
       ],

@@ -1,8 +1,9 @@
+import { ClueStatus, SystemTagType } from '../../src/utils/clue-codes'
 import { refuse, type Call } from '../frame/api'
 import { stamp } from '../frame/time'
 import { recycleTime } from './clue-rules'
-import { clueFollowUps, clues, ClueStatus, FollowUpType, type Clue, type FollowUp } from './clues'
-import { chosenTag, TagType } from './system-tags'
+import { clueFollowUps, clues, FollowUpType, type Clue, type FollowUp } from './clues'
+import { chosenTag } from './system-tags'
 
 type Told = Omit<FollowUp, 'id' | 'company_id' | 'clue_id' | 'user_id' | 'created_at'>
 
@@ -24,7 +25,7 @@ export const followUpLine = (tag: string, content: string): string =>
 export function addFollowUp({ db, company, user, now }: Call, clue: Clue, told: Told): void {
   if (!told.content && !told.file_paths.length) throw refuse('请填写跟进内容')
   const tag = told.tag_id
-    ? chosenTag(db, company.id, TagType.followUp, told.tag_id, '跟进标签不存在或已删除').name
+    ? chosenTag(db, company.id, SystemTagType.followUp, told.tag_id, '跟进标签不存在或已删除').name
     : ''
   const at = stamp(now)
   clueFollowUps(db).insert({

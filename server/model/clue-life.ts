@@ -1,16 +1,16 @@
+import { ClueStatus, ListType, SystemTagType } from '../../src/utils/clue-codes'
 import { refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { stamp } from '../frame/time'
 import { bySystem, type Acting } from './acting'
-import { announceInPool, ClueList, tellOfClue } from './clue-messages'
+import { announceInPool, tellOfClue } from './clue-messages'
 import { recycleTime, rulesOf } from './clue-rules'
 import {
   assignments,
   AssignType,
   blankClue,
   clues,
-  ClueStatus,
-  clueStatuses,
+  clueStatusNames,
   ClueType,
   type Clue,
   type Household,
@@ -19,7 +19,7 @@ import { createCustomerFromClue, customerWithMobile } from './customers'
 import { links } from './links'
 import { logOperation } from './operation-log'
 import { colleague, companies, memberOf, namesOf, staffOf } from './organisation'
-import { chosenTag, TagType } from './system-tags'
+import { chosenTag } from './system-tags'
 
 // Every way in which a lead's status or follower changes. Whether the user may ask for it is told by clue-access.
 //
@@ -45,7 +45,7 @@ export function changeClue(
 }
 
 export function expectStatus({ status }: Clue, ...allowed: number[]): void {
-  if (!allowed.includes(status)) throw refuse(`该线索${clueStatuses[status]}，不能进行此操作`)
+  if (!allowed.includes(status)) throw refuse(`该线索${clueStatusNames[status]}，不能进行此操作`)
 }
 
 export const clueWithPhone = (db: Database, company_id: number, phone: string): Clue | undefined =>
@@ -139,7 +139,7 @@ export function assignToColleague(call: Call, clue: Clue, type: number, user_id:
   tellOfClue(db, now, clue, user_id, {
     title: '您有一条新线索',
     subtitle: `${member.name} 指派给您`,
-    listType: ClueList.mine,
+    listType: ListType.mine,
     notice: 'assign_remind',
   })
 }
@@ -208,7 +208,7 @@ export function recycleOverdue({ db, now, company }: Call): void {
     tellOfClue(db, now, clue, clue.follower_id, {
       title: '线索已回收',
       subtitle: '超时未跟进，已退回公海',
-      listType: ClueList.pool,
+      listType: ListType.pool,
       notice: 'recycle_remind',
     })
   }
@@ -237,7 +237,7 @@ export function convert(call: Call, clue: Clue): number {
 
 export function invalidate(call: Call, clue: Clue, tag_id: number, remark: string): void {
   expectStatus(clue, ClueStatus.followed)
-  const reason = chosenTag(call.db, call.company.id, TagType.invalidReason, tag_id, '请选择无效类型')
+  const reason = chosenTag(call.db, call.company.id, SystemTagType.invalidReason, tag_id, '请选择无效类型')
   const changes = { status: ClueStatus.invalid, invalid_tag_id: reason.id, recycle_time: '' }
   changeClue(call, clue, changes, remark ? `转为无效：${remark}` : '转为无效', [reason.name])
 }

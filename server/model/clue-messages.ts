@@ -1,3 +1,4 @@
+import { ListType } from '../../src/utils/clue-codes'
 import type { Database } from '../frame/database'
 import { inPoolOf } from './clue-access'
 import { rulesFor, type Notices } from './clue-rules'
@@ -9,9 +10,6 @@ import { tagName } from './system-tags'
 
 /** The type of messages about leads and sweeps. */
 export const CLUE_MESSAGE = 3
-
-/** The lists of leads; the page of a lead is opened as from one of them. */
-export const ClueList = { mine: 1, team: 2, pool: 3, related: 5, ofSource: 8 } as const
 
 /** The page of a lead as a message links it: the app switches to its company first. */
 export const cluePage = ({ id, company_id }: Pick<Clue, 'id' | 'company_id'>, listType: number): string =>
@@ -49,7 +47,7 @@ export function announceInPool(db: Database, now: Date, clue: Clue, subtitle: st
   const news = {
     title: '公海有新线索，快来抢单',
     subtitle,
-    listType: ClueList.pool,
+    listType: ListType.pool,
     notice: 'grab_remind',
   } as const
   for (const member of staffOf(db, clue.company_id))

@@ -1,16 +1,17 @@
 import type { ClueDetail, ClueRecord } from '../../src/store/records/clues'
+import { SystemTagType } from '../../src/utils/clue-codes'
 import type { Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { fieldGroups } from './clue-fields'
 import { rulesOf } from './clue-rules'
 import { clueTags } from './clue-tags'
-import { clueFollowUps, clueStatuses, clueTypes, type Clue } from './clues'
+import { clueFollowUps, clueStatusNames, clueTypeNames, type Clue } from './clues'
 import { operationsOn } from './operation-log'
 import { memberOf, personName } from './organisation'
 import { regionText } from './region-choice'
 import { remindedOf, ReminderType } from './reminders'
 import { nameBehindSource } from './sources'
-import { tagName, tagsOf, TagType } from './system-tags'
+import { tagName, tagsOf } from './system-tags'
 
 const ownTags = (db: Database, { tag_ids }: Clue) =>
   tag_ids.map(id => ({ id, name: clueTags(db).get(id)!.name }))
@@ -22,9 +23,9 @@ function headsFor({ db, user, company, now }: Call) {
     name,
     phone,
     wechat,
-    type_name: clueTypes[type]!,
+    type_name: clueTypeNames[type]!,
     status,
-    status_name: clueStatuses[status]!,
+    status_name: clueStatusNames[status]!,
     is_remind: Number(reminded.has(id)),
     is_helper: Number(helper_ids.includes(user.id)),
     repeat_add_num,
@@ -72,7 +73,7 @@ export function clueDetail(clue: Clue, call: Call): ClueDetail {
     company_tags: ownTags(db, clue),
     follow_stat: clueFollowUps(db).list({ clue_id }).length,
     operate_stat: operationsOn(db, 'clue', clue_id).length,
-    follow_stage_list: tagsOf(db, company_id, TagType.stage).map(({ id, name }) => {
+    follow_stage_list: tagsOf(db, company_id, SystemTagType.stage).map(({ id, name }) => {
       const reached = clue.stages.find(({ tag_id }) => tag_id === id)
       if (!reached) return { id, name }
       return {
@@ -83,7 +84,10 @@ export function clueDetail(clue: Clue, call: Call): ClueDetail {
       }
     }),
     decorate_cdt_id: clue.decorate_cdt_id,
-    decorate_cdt_list: tagsOf(db, company_id, TagType.decoration).map(({ id, name }) => ({ id, name })),
+    decorate_cdt_list: tagsOf(db, company_id, SystemTagType.decorProgress).map(({ id, name }) => ({
+      id,
+      name,
+    })),
     field_groups: fieldGroups(type, clue, call),
   }
 }

@@ -1,12 +1,12 @@
 import type { RegionIds } from '../../src/store/records/common'
+import { ClueStatus } from '../../src/utils/clue-codes'
 import type { Collection, Database, Row } from '../frame/database'
 
-export const ClueStatus = { pooled: 1, followed: 2, converted: 3, invalid: 4 } as const
-export const clueStatuses: Record<number, string> = { 1: '待分配', 2: '跟进中', 3: '已转化', 4: '已无效' }
+export const clueStatusNames: Record<number, string> = { 1: '待分配', 2: '跟进中', 3: '已转化', 4: '已无效' }
 
 export const ClueType = { business: 1, consumer: 2 } as const
 /** The app's cards test these names. */
-export const clueTypes: Record<number, string> = { 1: 'tob', 2: 'toc' }
+export const clueTypeNames: Record<number, string> = { 1: 'tob', 2: 'toc' }
 
 /** Who was met and where he lives, as leads and sweeps know it. */
 export interface Household extends RegionIds {

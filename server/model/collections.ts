@@ -3,7 +3,7 @@ import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
-import { eventKinds } from './customer-events'
+import { EventKind } from './customer-events'
 import { addNews } from './customers'
 import { insertNumbered } from './numbers'
 
@@ -11,8 +11,8 @@ import { insertNumbered } from './numbers'
 //   │           └─► refused or revoked ──► saved again
 //   └─ where the company asks for no approval ──► passed
 
-export const collectionStatus = { inApproval: 1, refused: 2, revoked: 3, passed: 4 } as const
-const { inApproval, refused, revoked, passed } = collectionStatus
+export const CollectionStatus = { inApproval: 1, refused: 2, revoked: 3, passed: 4 } as const
+const { inApproval, refused, revoked, passed } = CollectionStatus
 
 export const collectionStatusNames: Record<number, string> = {
   [inApproval]: '审批中',
@@ -92,7 +92,7 @@ export function bookCollection(acting: Acting, id: number): void {
   const { customer_id, creator_id, money, type } = collections(acting.db).get(id)!
   change(acting, id, { status: passed })
   addNews(acting, customer_id, {
-    kind: eventKinds.collection,
+    kind: EventKind.collection,
     user_id: creator_id,
     title: '回款',
     content: `收到回款 ${inYuan(money)}（${payTypeNames[type]}）`,

@@ -5,7 +5,7 @@ import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { bookCollection, createCollection } from './collections'
-import { eventKinds } from './customer-events'
+import { EventKind } from './customer-events'
 import { addNews } from './customers'
 import { insertNumbered } from './numbers'
 import { logOperation } from './operation-log'
@@ -14,7 +14,7 @@ import { logOperation } from './operation-log'
 //   │          └─► refused or revoked, which are submitted as a draft is    └─► terminated (from either)
 //   └─ where the company asks for no approval ──► signed
 
-export const contractStatus = {
+export const ContractStatus = {
   draft: 1,
   inApproval: 2,
   refused: 3,
@@ -24,7 +24,7 @@ export const contractStatus = {
   finished: 7,
   terminated: 8,
 } as const
-const { draft, inApproval, refused, revoked, signed, inExecution, finished, terminated } = contractStatus
+const { draft, inApproval, refused, revoked, signed, inExecution, finished, terminated } = ContractStatus
 
 export const stages = [signed, inExecution, finished, terminated]
 
@@ -179,7 +179,7 @@ function bookFirstPayment(acting: Acting, contract: Contract): number {
 
 function enterIntoForce(acting: Acting, contract: Contract, desc: string): void {
   addNews(acting, contract.customer_id, {
-    kind: eventKinds.contract,
+    kind: EventKind.contract,
     user_id: contract.sign_id,
     title: '合同',
     content: `签订合同“${contractName(contract)}”，金额 ${inYuan(contract.money)}`,
@@ -221,7 +221,7 @@ export function setStage(acting: Acting, contract: Contract, stage: number, refu
   change(acting, contract, { status: stage, refund_money }, `将合同阶段改为“${name}”${refund}`)
   if (stage === finished || stage === terminated)
     addNews(acting, contract.customer_id, {
-      kind: eventKinds.contract,
+      kind: EventKind.contract,
       title: '合同',
       content: `合同“${contractName(contract)}”${name}${refund}`,
     })

@@ -3,7 +3,7 @@ import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 
 /** The app knows a recorded call by the number 7. */
-export const eventKinds = { followUp: 1, contract: 2, collection: 3, customer: 4, call: 7 } as const
+export const EventKind = { followUp: 1, contract: 2, collection: 3, customer: 4, call: 7 } as const
 
 export const eventKindNames: Record<number, string> = {
   1: '跟进',

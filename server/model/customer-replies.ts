@@ -1,17 +1,17 @@
 import type { CustomerDetail, CustomerEvent, CustomerRecord } from '../../src/store/records/customers'
+import { SourceSubType } from '../../src/utils/clue-codes'
 import { fromCents } from '../../src/utils/money'
 import type { Call } from '../frame/api'
 import { latestFirst } from '../frame/pages'
 import type { Ledger } from './balances'
-import { clues, clueTypes } from './clues'
-import { customerEvents, eventKinds, type TimelineEntry } from './customer-events'
+import { clues, clueTypeNames } from './clues'
+import { customerEvents, EventKind, type TimelineEntry } from './customer-events'
 import { conditionTags, customerTags, earnsTag, followTags } from './customer-settings'
 import { customers, type Customer } from './customers'
 import { groupedBy } from './lists'
 import { namesOf } from './organisation'
 import { remindedOf, ReminderType } from './reminders'
 import { nameBehindSource, sourceOfKind } from './sources'
-import { SourceKind } from './system-tags'
 
 /** When the user pinned the customer, 0 for never. */
 export const pinnedAt = ({ pins }: Customer, user_id: number): number =>
@@ -53,7 +53,7 @@ export function customerReplies({ db, company, user, now }: Call, ledger: Ledger
   const tags = customerTags(db).list({ company_id })
   const conditions = conditionTags(db).list({ company_id })
   const reminded = remindedOf(db, user.id, company_id, now, ReminderType.customer)
-  const referral = sourceOfKind(db, company_id, SourceKind.customer)
+  const referral = sourceOfKind(db, company_id, SourceSubType.customer)
   const referredBy = groupedBy(
     referral ? customers(db).list({ company_id, source_type_id: referral.id }) : [],
     ({ source_id }) => source_id,
@@ -69,7 +69,7 @@ export function customerReplies({ db, company, user, now }: Call, ledger: Ledger
       is_remind: Number(reminded.has(id)),
       tag_list: tags.filter(tag => tag_ids.includes(tag.id)).map(({ id, name }) => ({ id, name })),
       clue_name: clue?.name ?? '',
-      typeName: clue && clueTypes[clue.type],
+      typeName: clue && clueTypeNames[clue.type],
       repeat_add_num: clue?.repeat_add_num ?? 0,
       recommend_count: referredBy(id).length,
       deal_count: referredBy(id).filter(referred => ledger.hasDeal(referred.id)).length,
@@ -79,7 +79,7 @@ export function customerReplies({ db, company, user, now }: Call, ledger: Ledger
   function latestNews(customer_id: number): CustomerRecord['dynamic_list'] {
     const [latest] = latestFirst(customerEvents(db).list({ company_id, customer_id }))
     if (!latest) return []
-    const content = latest.kind === eventKinds.call ? '呼出电话' : latest.content
+    const content = latest.kind === EventKind.call ? '呼出电话' : latest.content
     return [{ type_name: followTags(db).get(latest.tag_id)?.name ?? latest.title, content }]
   }
 

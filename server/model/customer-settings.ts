@@ -1,5 +1,5 @@
 import type { Collection, Database, Row } from '../frame/database'
-import { eventKinds } from './customer-events'
+import { EventKind } from './customer-events'
 
 interface Tag extends Row {
   company_id: number
@@ -46,7 +46,7 @@ export const FIRST_FOLLOW_TAGS = ['电话沟通', '到店', '上门量房', '售
 /** What a company needs before its first customer. */
 export function startCustomerSettings(db: Database, company_id: number): void {
   // Among follow-ups the app takes this id for a recorded call.
-  followTags(db).reserveId(eventKinds.call)
+  followTags(db).reserveId(EventKind.call)
   for (const name of FIRST_FOLLOW_TAGS) followTags(db).insert({ company_id, name })
   const pid = customerTags(db).insert({ company_id, pid: 0, name: '意向' }).id
   for (const name of ['高意向', '低意向']) customerTags(db).insert({ company_id, pid, name })

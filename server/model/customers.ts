@@ -2,7 +2,7 @@ import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import type { Clue } from './clues'
-import { addEvent, eventKinds } from './customer-events'
+import { addEvent, EventKind } from './customer-events'
 import { logOperation } from './operation-log'
 import { personName } from './organisation'
 import { systemTags } from './system-tags'
@@ -63,7 +63,7 @@ export function createCustomer(acting: Acting, fields: NewCustomer): Customer {
     cooperation_user_ids: fields.cooperation_user_ids?.filter(id => id !== follow_id) ?? [],
   })
   const content = customer.clue_id ? '由线索转为客户' : '新建了客户'
-  addEvent(acting, customer, { kind: eventKinds.customer, title: '建档', content })
+  addEvent(acting, customer, { kind: EventKind.customer, title: '建档', content })
   logOperation(acting, 'customer', customer, content)
   return customer
 }
@@ -111,7 +111,7 @@ export function addNews(acting: Acting, customer_id: number, news: Parameters<ty
 
 /** Notes a call to the customer, with the stored paths of its recordings. */
 export const addCustomerCall = (acting: Acting, customer_id: number, recordings: string[]): void =>
-  addNews(acting, customer_id, { kind: eventKinds.call, title: '云电话', file_paths: recordings })
+  addNews(acting, customer_id, { kind: EventKind.call, title: '云电话', file_paths: recordings })
 
 /** Whether one of these people follows the customer or collaborates on him. */
 export const isServedBy = (customer: Customer, people: ReadonlySet<number>): boolean =>

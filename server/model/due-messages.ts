@@ -1,10 +1,11 @@
+import { ClueStatus, ListType } from '../../src/utils/clue-codes'
 import type { Call } from '../frame/api'
 import type { Period } from '../frame/read'
 import { daysFrom, day, stamp } from '../frame/time'
 import { recycleOverdue } from './clue-life'
-import { CLUE_MESSAGE, ClueList, cluePage } from './clue-messages'
+import { CLUE_MESSAGE, cluePage } from './clue-messages'
 import { changeNotices, rulesFor } from './clue-rules'
-import { clueFollowUps, clues, ClueStatus } from './clues'
+import { clueFollowUps, clues } from './clues'
 import { notify, type Message } from './messages'
 import { periodOf, PeriodType, within } from './periods'
 import { appointments, ReminderType, type Appointment } from './reminders'
@@ -17,7 +18,7 @@ const REPORT_HOUR = '08:00'
 /** Where a reminder's message leads, and the scene by which the app knows the right that this needs. */
 function linkOf({ type, obj_id, company_id }: Appointment): Pick<Message, 'page' | 'scene_id'> {
   if (type === ReminderType.clue)
-    return { scene_id: 450, page: cluePage({ id: obj_id, company_id }, ClueList.mine) }
+    return { scene_id: 450, page: cluePage({ id: obj_id, company_id }, ListType.mine) }
   if (type === ReminderType.customer)
     return { scene_id: 452, page: `/sub-packages/client/pages/client/client-detail?id=${obj_id}` }
   return { scene_id: 453, page: `/sub-packages/contract/pages/contract/contract-detail?id=${obj_id}` }

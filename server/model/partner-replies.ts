@@ -1,15 +1,15 @@
 import type { PartnerRecord } from '../../src/store/records/sources'
+import { SourceSubType } from '../../src/utils/clue-codes'
 import type { Call } from '../frame/api'
 import { namesOf } from './organisation'
 import { partnerTagsOf, type Partner } from './partners'
 import { yieldsOf } from './sources'
-import { SourceKind } from './system-tags'
 
 type Listed = PartnerRecord & Pick<Partner, 'created_at' | 'top_user_ids'>
 
 export function partnerRecords({ db, company, user }: Call): (partner: Partner) => Listed {
   const nameOf = namesOf(db, company.id)
-  const yieldOf = yieldsOf(db, company.id, SourceKind.partner)
+  const yieldOf = yieldsOf(db, company.id, SourceSubType.partner)
   const tags = partnerTagsOf(db, company.id)
   return ({ tag_id, introducer_id, ...partner }) => ({
     ...partner,

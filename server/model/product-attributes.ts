@@ -1,7 +1,7 @@
 import type { AttributeField, ProductAttributeValues } from '../../src/store/records/products'
 import type { Collection, Database, Row } from '../frame/database'
 
-export const attributeTypes = { text: 1, oneChoice: 2, severalChoices: 3, number: 4, date: 5 } as const
+export const AttributeType = { text: 1, oneChoice: 2, severalChoices: 3, number: 4, date: 5 } as const
 
 /** Fields that products can have beside the common ones; the id of a field holds within its group. */
 export interface AttributeGroup extends Row {

@@ -12,7 +12,7 @@ import { attributeGroups } from './product-attributes'
 import { fullClassName } from './product-classes'
 import { units } from './product-units'
 import {
-  createTypes,
+  CreateType,
   hasSpecGroups,
   isAvailable,
   NO,
@@ -62,7 +62,7 @@ const skuReply = ({ link }: OpenCall, product: Product, sku: Sku): ProductSku =>
   purchase_num: sku.purchase_num,
   photo_path: sku.photo_path,
   photo_url: link(sku.photo_path),
-  ...(product.create_type === createTypes.combination && { export_type: sku.export_type }),
+  ...(product.create_type === CreateType.combination && { export_type: sku.export_type }),
   sales_count: UNITS_SOLD,
   updated_at: sku.updated_at,
 })

@@ -1,7 +1,7 @@
 import type { Database } from '../frame/database'
 import { asOfferedProduct, asOfferedSku } from './product-offers'
 import { unitNamed, units } from './product-units'
-import { createTypes, NO, type Product, type ProductContent, type Sku, type SkuContent } from './products'
+import { CreateType, NO, type Product, type ProductContent, type Sku, type SkuContent } from './products'
 
 // A taken product is the buyer's own copy: what the supplier changes afterwards doesn't reach it.
 
@@ -10,7 +10,7 @@ const BOUGHT_IN = 2
 /** It starts off the shelf, in the supplier's class and in the buyer's unit of the same name. */
 export const takenCopy = (db: Database, offer: Product, buyer_id: number): ProductContent => ({
   ...asOfferedProduct(offer),
-  create_type: createTypes.taken,
+  create_type: CreateType.taken,
   sales_status: NO,
   goods_unit_id: unitNamed(db, buyer_id, units(db).get(offer.goods_unit_id)!.name).id,
   source_type: BOUGHT_IN,

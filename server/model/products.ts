@@ -9,7 +9,7 @@ export const YES = 1
 export const NO = 2
 
 /** How a product came to be; it never changes. */
-export const createTypes = { single: 1, combination: 2, taken: 3 } as const
+export const CreateType = { single: 1, combination: 2, taken: 3 } as const
 
 /** The JSON of an empty text, which stands for no rich description. */
 export const NO_CONTENT = '""'
@@ -109,7 +109,7 @@ export type SkuContent = Omit<Sku, 'id' | 'company_id' | 'goods_id' | 'sort' | '
 export const blankProduct: ProductContent = {
   name: '',
   number: '',
-  create_type: createTypes.single,
+  create_type: CreateType.single,
   specs: 1,
   is_combination: NO,
   sku_unit_data: [],

@@ -1,3 +1,4 @@
+import { SourceSubType, SystemTagType } from '../../src/utils/clue-codes'
 import { refuse } from '../frame/api'
 import type { Database } from '../frame/database'
 import { ledgerOf } from './balances'
@@ -5,7 +6,7 @@ import { clues } from './clues'
 import { customers } from './customers'
 import { partners, partnerTitle } from './partners'
 import { referrers } from './referrers'
-import { chosenTag, SourceKind, systemTags, TagType } from './system-tags'
+import { chosenTag, PLAIN_SOURCE, systemTags } from './system-tags'
 
 // Leads and customers name their source by a tag and by what stands behind it: a tag below it, a customer, a
 // referrer or a partner.
@@ -16,15 +17,15 @@ function behind(
   id: number,
 ): { company_id: number; name: string } | undefined {
   switch (systemTags(db).get(source_id)?.sub_type) {
-    case SourceKind.customer:
+    case SourceSubType.customer:
       return customers(db).get(id)
-    case SourceKind.referrer:
+    case SourceSubType.referrer:
       return referrers(db).get(id)
-    case SourceKind.partner: {
+    case SourceSubType.partner: {
       const partner = partners(db).get(id)
       return partner && { company_id: partner.company_id, name: partnerTitle(db, partner) }
     }
-    case SourceKind.plain:
+    case PLAIN_SOURCE:
       return systemTags(db).find({ id, pid: source_id })
     default:
       return undefined
@@ -36,14 +37,14 @@ export const nameBehindSource = (db: Database, source_id: number, id: number): s
 
 /** Refuses a source that isn't the company's, or something behind it that doesn't belong to it. */
 export function checkSource(db: Database, company_id: number, source_id: number, id: number): void {
-  const source = chosenTag(db, company_id, TagType.source, source_id, '请选择来源')
+  const source = chosenTag(db, company_id, SystemTagType.source, source_id, '请选择来源')
   if (id && behind(db, source_id, id)?.company_id !== company_id)
     throw refuse(`请重新选择“${source.name}”的具体来源`)
 }
 
-/** The company's source of a `SourceKind` other than the plain one. */
+/** The company's source of a `SourceSubType` other than the plain one. */
 export const sourceOfKind = (db: Database, company_id: number, sub_type: number) =>
-  systemTags(db).find({ company_id, type: TagType.source, sub_type })
+  systemTags(db).find({ company_id, type: SystemTagType.source, sub_type })
 
 /** How many leads and won customers each of the company's partners or referrers has brought. */
 export function yieldsOf(db: Database, company_id: number, kind: number) {

@@ -1,28 +1,18 @@
+import { CONVERSION_STAGE, SourceSubType, SystemTagType } from '../../src/utils/clue-codes'
 import { refuse } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 
-/** The sets of tags that the system's forms offer. */
-export const TagType = {
-  source: 1,
-  invalidReason: 2,
-  followUp: 3,
-  houseType: 4,
-  decorStyle: 5,
-  stage: 6,
-  decoration: 7,
-} as const
-
-/** What stands behind a source; a plain one may have tags below it. */
-export const SourceKind = { plain: 0, customer: 2, referrer: 4, partner: 5 } as const
+/** The `sub_type` of a source behind which stands nothing but, maybe, tags below it. */
+export const PLAIN_SOURCE = 0
 
 export interface SystemTag extends Row {
   company_id: number
-  /** A `TagType`. */
+  /** A `SystemTagType`. */
   type: number
   /** The source above it, 0 on the first level. */
   pid: number
   name: string
-  /** A `SourceKind`. */
+  /** A `SourceSubType`, or `PLAIN_SOURCE`. */
   sub_type: number
   /** The app relies on it, so it can be neither renamed nor deleted. */
   locked: boolean
@@ -30,9 +20,6 @@ export interface SystemTag extends Row {
 }
 
 export const systemTags = (db: Database): Collection<SystemTag> => db.collection('system_tag')
-
-/** The stage that stands for the conversion; no lead is ever set to it. */
-export const CONVERSION_STAGE = '转客户'
 
 /** A company's tags of one type and level, in its own order. */
 export const tagsOf = (db: Database, company_id: number, type: number, pid = 0): SystemTag[] =>
@@ -58,20 +45,20 @@ export interface TagPlan {
 
 /** The tags with which a company begins, by type. */
 export const starterTags: Record<number, (string | TagPlan)[]> = {
-  [TagType.source]: [
+  [SystemTagType.source]: [
     '自然到店',
     { name: '线上推广', below: ['短视频', '公众号', '本地生活平台'] },
-    { name: '老客户介绍', sub_type: SourceKind.customer },
-    { name: '推荐官', sub_type: SourceKind.referrer },
-    { name: '合作伙伴', sub_type: SourceKind.partner },
+    { name: '老客户介绍', sub_type: SourceSubType.customer },
+    { name: '推荐官', sub_type: SourceSubType.referrer },
+    { name: '合作伙伴', sub_type: SourceSubType.partner },
     '扫楼',
   ],
-  [TagType.invalidReason]: ['号码有误', '多次联系不上', '暂无装修需求', '已购买其他品牌', '预算不符'],
-  [TagType.followUp]: ['首次沟通', '电话回访', '到店看样', '上门量房', '方案报价'],
-  [TagType.houseType]: ['毛坯房', '精装房', '二手房', '别墅'],
-  [TagType.decorStyle]: ['现代简约', '原木风', '新中式', '轻奢', '美式', '法式'],
-  [TagType.stage]: ['初次沟通', '到店', '量房', '报价', CONVERSION_STAGE],
-  [TagType.decoration]: ['未开工', '拆改', '水电', '泥木', '油漆', '安装'],
+  [SystemTagType.invalidReason]: ['号码有误', '多次联系不上', '暂无装修需求', '已购买其他品牌', '预算不符'],
+  [SystemTagType.followUp]: ['首次沟通', '电话回访', '到店看样', '上门量房', '方案报价'],
+  [SystemTagType.houseType]: ['毛坯房', '精装房', '二手房', '别墅'],
+  [SystemTagType.decorStyle]: ['现代简约', '原木风', '新中式', '轻奢', '美式', '法式'],
+  [SystemTagType.stage]: ['初次沟通', '到店', '量房', '报价', CONVERSION_STAGE],
+  [SystemTagType.decorProgress]: ['未开工', '拆改', '水电', '泥木', '油漆', '安装'],
 }
 
 /** The source of the leads that sweeps become. */
@@ -86,7 +73,7 @@ export function addTags(
 ): void {
   plans.forEach((plan, sort) => {
     const { below = [], sub_type = 0, ...named } = typeof plan === 'string' ? { name: plan } : plan
-    const locked = sub_type !== SourceKind.plain || [CONVERSION_STAGE, SWEEP_SOURCE].includes(named.name)
+    const locked = sub_type !== PLAIN_SOURCE || [CONVERSION_STAGE, SWEEP_SOURCE].includes(named.name)
     const tag = systemTags(db).insert({ ...named, company_id, type, pid, sub_type, locked, sort })
     addTags(db, company_id, type, below, tag.id)
   })

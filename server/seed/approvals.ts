@@ -1,8 +1,8 @@
 import type { Seeding } from '../frame/api'
 import { stamp } from '../frame/time'
 import { ApprovalKind, remarks, runs, RunStatus } from '../model/approvals'
-import { collections, collectionStatus } from '../model/collections'
-import { contracts, contractStatus } from '../model/contracts'
+import { collections, CollectionStatus } from '../model/collections'
+import { contracts, ContractStatus } from '../model/contracts'
 import { seedClaims } from './approvals/claims'
 import { addPastRun, type PastRun } from './approvals/past-runs'
 import { atWork } from './customers'
@@ -21,19 +21,19 @@ const knownContractRuns: Record<number, Partial<PastRun>> = {
 const knownCollectionRuns: Record<number, Partial<PastRun>> = { 302: { id: 406 } }
 
 const contractRunStatuses: Record<number, RunStatus> = {
-  [contractStatus.inApproval]: RunStatus.waiting,
-  [contractStatus.refused]: RunStatus.refused,
-  [contractStatus.revoked]: RunStatus.revoked,
+  [ContractStatus.inApproval]: RunStatus.waiting,
+  [ContractStatus.refused]: RunStatus.refused,
+  [ContractStatus.revoked]: RunStatus.revoked,
 }
 const collectionRunStatuses: Record<number, RunStatus> = {
-  [collectionStatus.inApproval]: RunStatus.waiting,
-  [collectionStatus.refused]: RunStatus.refused,
-  [collectionStatus.revoked]: RunStatus.revoked,
+  [CollectionStatus.inApproval]: RunStatus.waiting,
+  [CollectionStatus.refused]: RunStatus.refused,
+  [CollectionStatus.revoked]: RunStatus.revoked,
 }
 
 const contractRuns = ({ db }: Seeding): PastRun[] =>
   contracts(db)
-    .list({ company_id: brand }, ({ status }) => status !== contractStatus.draft)
+    .list({ company_id: brand }, ({ status }) => status !== ContractStatus.draft)
     .map(({ id, creator_id, created_at, status }) => ({
       company_id: brand,
       kind: ApprovalKind.contract,

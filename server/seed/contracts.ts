@@ -4,13 +4,13 @@ import type { Seeding } from '../frame/api'
 import { latestFirst } from '../frame/pages'
 import { day } from '../frame/time'
 import type { Acting } from '../model/acting'
-import { bookCollection, collectionRun, collectionStatus, createCollection } from '../model/collections'
+import { bookCollection, collectionRun, CollectionStatus, createCollection } from '../model/collections'
 import { communityName } from '../model/communities'
 import {
   blankTerms,
   contractRun,
   contracts,
-  contractStatus,
+  ContractStatus,
   createContract,
   setStage,
   signWithoutApproval,
@@ -28,7 +28,7 @@ import { decorator, platform } from './special-companies'
 
 export const after = ['customers']
 
-const { draft, inApproval, refused, revoked, signed, inExecution, finished, terminated } = contractStatus
+const { draft, inApproval, refused, revoked, signed, inExecution, finished, terminated } = ContractStatus
 const [contractApprover, collectionApprover] = [7, 18]
 const DAY = 86_400_000
 
@@ -93,7 +93,7 @@ function tell(seeding: Seeding, story: Story, turn = 0): void {
     id,
     yuan,
     ago,
-    status = collectionStatus.passed,
+    status = CollectionStatus.passed,
     reason = '',
     file_paths = [],
   } of story.paid ?? []) {
@@ -108,10 +108,10 @@ function tell(seeding: Seeding, story: Story, turn = 0): void {
       file_paths,
       remark: '',
     })
-    if (status === collectionStatus.passed) bookCollection(on(ago), payment.id)
-    if (status === collectionStatus.refused)
+    if (status === CollectionStatus.passed) bookCollection(on(ago), payment.id)
+    if (status === CollectionStatus.refused)
       collectionRun.refused(on(ago, collectionApprover), payment.id, reason)
-    if (status === collectionStatus.revoked) collectionRun.revoked(on(ago), payment.id)
+    if (status === CollectionStatus.revoked) collectionRun.revoked(on(ago), payment.id)
   }
 
   const current = () => contracts(seeding.db).get(contract.id)!
@@ -128,7 +128,7 @@ function knownStories(seeding: Seeding): Story[] {
       .at(-4 - place)!
   const papers = { basics_file_paths: [0, 1].map(variant => seeding.picture('paper', variant)) }
   const file_paths = [seeding.picture('paper', 2)]
-  const { inApproval: waiting, refused: turnedDown, revoked: takenBack } = collectionStatus
+  const { inApproval: waiting, refused: turnedDown, revoked: takenBack } = CollectionStatus
   return [
     {
       id: 207,

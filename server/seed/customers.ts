@@ -1,9 +1,10 @@
+import { ClueStatus, SourceSubType, SystemTagType } from '../../src/utils/clue-codes'
 import type { Seeding } from '../frame/api'
 import { daysFrom, minutes, stamp } from '../frame/time'
 import { actingAt, type Acting } from '../model/acting'
-import { clues, ClueStatus } from '../model/clues'
+import { clues } from '../model/clues'
 import { communities } from '../model/communities'
-import { addEvent, eventKinds, type TimelineEntry } from '../model/customer-events'
+import { addEvent, EventKind, type TimelineEntry } from '../model/customer-events'
 import { customerTags, followTags } from '../model/customer-settings'
 import {
   createCustomer,
@@ -15,7 +16,7 @@ import {
 import { logOperation } from '../model/operation-log'
 import { partners } from '../model/partners'
 import { referrers } from '../model/referrers'
-import { SourceKind, tagsOf, TagType } from '../model/system-tags'
+import { tagsOf } from '../model/system-tags'
 import { brand, store } from './organisation'
 import { decorator, platform } from './special-companies'
 
@@ -51,7 +52,7 @@ function note(acting: Acting, customer: Customer, entry: Parameters<typeof addEv
 function followUp(acting: Acting, customer: Customer, turn: number, more: Partial<TimelineEntry> = {}): void {
   const [place, content] = inTurn(followUps, turn)!
   const tag = inTurn(followTags(acting.db).list({ company_id: customer.company_id }), place)!
-  note(acting, customer, { kind: eventKinds.followUp, tag_id: tag.id, title: tag.name, content, ...more })
+  note(acting, customer, { kind: EventKind.followUp, tag_id: tag.id, title: tag.name, content, ...more })
 }
 
 function seedKnownCustomers(seeding: Seeding): void {
@@ -82,7 +83,7 @@ function seedKnownCustomers(seeding: Seeding): void {
     latitude: 31.1128,
   })
   note(atWork(seeding, 5, 1, 3), zhou, {
-    kind: eventKinds.call,
+    kind: EventKind.call,
     title: '云电话',
     file_paths: [seeding.recording(8)],
   })
@@ -120,7 +121,7 @@ function seedCompany(seeding: Seeding, company_id: number, shares: [user_id: num
   const ofCompany = { company_id }
   const estates = communities(db).list(ofCompany)
   const tags = customerTags(db).list(ofCompany, ({ pid }) => pid > 0)
-  const sources = tagsOf(db, company_id, TagType.source)
+  const sources = tagsOf(db, company_id, SystemTagType.source)
   const [allPartners, allReferrers] = [partners(db).list(ofCompany), referrers(db).list(ofCompany)]
   let turn = company_id % 100
 
@@ -130,11 +131,11 @@ function seedCompany(seeding: Seeding, company_id: number, shares: [user_id: num
       const source = inTurn(sources, turn)
       if (!source) return {}
       const behind: Record<number, { id: number }[]> = {
-        [SourceKind.customer]: his.slice(0, 2),
-        [SourceKind.referrer]: allReferrers.filter(({ owner_id }) => owner_id === user_id),
-        [SourceKind.partner]: allPartners,
+        [SourceSubType.customer]: his.slice(0, 2),
+        [SourceSubType.referrer]: allReferrers.filter(({ owner_id }) => owner_id === user_id),
+        [SourceSubType.partner]: allPartners,
       }
-      const choices = behind[source.sub_type] ?? tagsOf(db, company_id, TagType.source, source.id)
+      const choices = behind[source.sub_type] ?? tagsOf(db, company_id, SystemTagType.source, source.id)
       if (!choices.length) return { source_type_id: source.sub_type ? sources[0]!.id : source.id }
       return { source_type_id: source.id, source_id: inTurn(choices, Math.floor(turn / sources.length))!.id }
     }

@@ -1,6 +1,6 @@
 import type { AttributeField } from '../../src/store/records/products'
 import type { Seeding } from '../frame/api'
-import { attributeGroups, attributeTypes } from '../model/product-attributes'
+import { attributeGroups, AttributeType } from '../model/product-attributes'
 import { blankCategory, categories, type Category } from '../model/product-classes'
 import { addUsualUnits, unitNamed, units } from '../model/product-units'
 import { NO, YES } from '../model/products'
@@ -57,7 +57,7 @@ function addClasses({ db, picture }: Seeding): void {
 }
 
 function addAttributeGroups({ db }: Seeding): void {
-  const { text, oneChoice, severalChoices, number, date } = attributeTypes
+  const { text, oneChoice, severalChoices, number, date } = AttributeType
   type Field = [name: string, attribute_type: number, options?: string[]]
   const fieldOf = ([name, attribute_type, options = []]: Field, place: number): AttributeField => ({
     id: place + 1,

@@ -1,6 +1,7 @@
+import { ClueStatus } from '../../src/utils/clue-codes'
 import type { Seeding } from '../frame/api'
 import { daysFrom, stamp } from '../frame/time'
-import { clues, ClueStatus } from '../model/clues'
+import { clues } from '../model/clues'
 import { contracts } from '../model/contracts'
 import { customers } from '../model/customers'
 import { appointments, ReminderType } from '../model/reminders'

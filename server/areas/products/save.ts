@@ -1,14 +1,14 @@
 import { own, refuse, type Call } from '../../frame/api'
 import * as read from '../../frame/read'
 import { stamp } from '../../frame/time'
-import { attributeGroups, attributeTypes, valueIn } from '../../model/product-attributes'
+import { attributeGroups, AttributeType, valueIn } from '../../model/product-attributes'
 import { categories } from '../../model/product-classes'
 import { checkSupplier } from '../../model/product-offers'
 import { units } from '../../model/product-units'
 import {
   blankProduct,
   checkShelfPrices,
-  createTypes,
+  CreateType,
   hasSpecGroups,
   ownProduct,
   products,
@@ -33,7 +33,7 @@ function attributesFrom({ db, company }: Call, [sent]: AttributeInput[], before:
   const attribute_values = group.fields.flatMap(field => {
     const entry = sent.attribute_options.findLast(option => option.attribute_option_id === field.id)
     const text = read.text(200).called(field.name)
-    const reader = field.attribute_type === attributeTypes.severalChoices ? read.list(text) : text
+    const reader = field.attribute_type === AttributeType.severalChoices ? read.list(text) : text
     const value = reader.read(entry?.value, 'attribute')
     return value.length ? [valueIn(field, value)] : []
   })
@@ -50,10 +50,10 @@ function edited(call: Call, before: ProductContent, input: SaveInput): ProductCo
   }
   if (!product.name) throw refuse('请填写商品名称')
   if (!product.goods_unit_id) throw refuse('请选择单位')
-  if (!product.goods_type_id && product.create_type !== createTypes.taken) throw refuse('请选择分类')
+  if (!product.goods_type_id && product.create_type !== CreateType.taken) throw refuse('请选择分类')
   if (!product.photo_paths.length) throw refuse('请添加商品图片')
   if (!hasSpecGroups(product)) product.sku_unit_data = []
-  if (product.create_type === createTypes.combination) {
+  if (product.create_type === CreateType.combination) {
     if (input.goods_combination) product.members = membersFrom(call, input.goods_combination, before.members)
     if (!product.members.length) throw refuse('请添加产品')
   }
@@ -76,7 +76,7 @@ function checkedSkus(product: ProductContent, drafts: SkuDraft[]): SkuDraft[] {
 }
 
 function newProduct(call: Call, input: SaveInput): { product: ProductContent; drafts: SkuDraft[] } {
-  if (input.create_type === createTypes.taken) {
+  if (input.create_type === CreateType.taken) {
     const { product, drafts, copy } = takenProduct(call, input)
     checkChoices(call, product, copy)
     return { product, drafts }

@@ -5,7 +5,7 @@ import { hasRepeats } from '../../model/lists'
 import { keyOf } from '../../model/product-replies'
 import {
   blankSku,
-  createTypes,
+  CreateType,
   hasSpecGroups,
   NO,
   skus,
@@ -66,7 +66,7 @@ function valuesInGroupOrder(sku: SkuContent, groups: SpecGroup[]): SkuContent['s
 export function settledSkus(product: ProductContent, drafts: SkuDraft[]): SkuDraft[] {
   const isGrouped = hasSpecGroups(product)
   // The editor of a taken product has no button that makes SKUs.
-  const canGenerate = isGrouped && product.create_type !== createTypes.taken
+  const canGenerate = isGrouped && product.create_type !== CreateType.taken
   if (!drafts.length) throw refuse(canGenerate ? '请正确填写规格信息并且点击创建' : '请至少保留一个规格')
   if (isGrouped) checkGroups(product.sku_unit_data)
   const settled = drafts.map((sku, place) => ({

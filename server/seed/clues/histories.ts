@@ -1,22 +1,15 @@
+import { ClueStatus, CONVERSION_STAGE, SourceSubType, SystemTagType } from '../../../src/utils/clue-codes'
 import type { Seeding } from '../../frame/api'
 import { daysFrom, stamp } from '../../frame/time'
 import { actingAt } from '../../model/acting'
 import { blankFollowUp, followUpLine } from '../../model/clue-follow-ups'
 import { rulesOf } from '../../model/clue-rules'
 import { clueTags } from '../../model/clue-tags'
-import {
-  blankClue,
-  clueFollowUps,
-  clues,
-  ClueStatus,
-  ClueType,
-  FollowUpType,
-  type Clue,
-} from '../../model/clues'
+import { blankClue, clueFollowUps, clues, ClueType, FollowUpType, type Clue } from '../../model/clues'
 import { logOperation } from '../../model/operation-log'
 import { partners } from '../../model/partners'
 import { referrers } from '../../model/referrers'
-import { CONVERSION_STAGE, SourceKind, SWEEP_SOURCE, tagsOf, TagType } from '../../model/system-tags'
+import { PLAIN_SOURCE, SWEEP_SOURCE, tagsOf } from '../../model/system-tags'
 import { householdsOf, nth } from './households'
 
 /** What was said, in the order of the follow-up tags. */
@@ -45,14 +38,14 @@ export function cluesOf(seeding: Seeding, company_id: number, firstNumber: numbe
   const { db, now, picture, recording } = seeding
   const tags = (type: number) => tagsOf(db, company_id, type)
   const householdOf = householdsOf(seeding, company_id)
-  const sources = tags(TagType.source).filter(
-    ({ name, sub_type }) => name !== SWEEP_SOURCE && sub_type !== SourceKind.customer,
+  const sources = tags(SystemTagType.source).filter(
+    ({ name, sub_type }) => name !== SWEEP_SOURCE && sub_type !== SourceSubType.customer,
   )
-  const stages = tags(TagType.stage).filter(({ name }) => name !== CONVERSION_STAGE)
+  const stages = tags(SystemTagType.stage).filter(({ name }) => name !== CONVERSION_STAGE)
   const [talkTags, reasons, decorations] = [
-    tags(TagType.followUp),
-    tags(TagType.invalidReason),
-    tags(TagType.decoration),
+    tags(SystemTagType.followUp),
+    tags(SystemTagType.invalidReason),
+    tags(SystemTagType.decorProgress),
   ]
   const ownTags = clueTags(db).list({ company_id }, ({ name }) => name !== '急')
   const allPartners = partners(db).list({ company_id })
@@ -63,9 +56,9 @@ export function cluesOf(seeding: Seeding, company_id: number, firstNumber: numbe
   function sourceOf(n: number, follower_id: number) {
     const { id, sub_type } = nth(sources, n)
     const behind = {
-      [SourceKind.plain]: () => tagsOf(db, company_id, TagType.source, id),
-      [SourceKind.referrer]: () => referrers(db).list({ company_id, owner_id: follower_id }).slice(0, 3),
-      [SourceKind.partner]: () => allPartners.slice(0, 6),
+      [PLAIN_SOURCE]: () => tagsOf(db, company_id, SystemTagType.source, id),
+      [SourceSubType.referrer]: () => referrers(db).list({ company_id, owner_id: follower_id }).slice(0, 3),
+      [SourceSubType.partner]: () => allPartners.slice(0, 6),
     }[sub_type]!()
     if (behind.length)
       return { source_id: id, source_rel_id: nth<{ id: number }>(behind, Math.floor(n / sources.length)).id }

@@ -1,7 +1,8 @@
+import { SystemTagType } from '../../../src/utils/clue-codes'
 import type { Seeding } from '../../frame/api'
 import { ClueType, type Household } from '../../model/clues'
 import { communities } from '../../model/communities'
-import { tagsOf, TagType } from '../../model/system-tags'
+import { tagsOf } from '../../model/system-tags'
 
 const surnames = [
   ...'林高唐许何郭马罗梁宋郑谢韩冯于董萧程曹袁邓傅沈曾彭吕苏卢蒋蔡贾丁魏薛叶阎余潘杜戴夏钟汪田任姜',
@@ -29,9 +30,9 @@ export function householdsOf({ db, picture }: Seeding, company_id: number) {
   const places = communities(db).list({ company_id })
   const tags = (type: number) => tagsOf(db, company_id, type).map(({ id }) => id)
   const [houseTypes, styles, stages] = [
-    tags(TagType.houseType),
-    tags(TagType.decorStyle),
-    tags(TagType.decoration),
+    tags(SystemTagType.houseType),
+    tags(SystemTagType.decorStyle),
+    tags(SystemTagType.decorProgress),
   ]
   const rooms = [picture('room', 0), picture('room', 1)]
 
