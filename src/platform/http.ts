@@ -3,6 +3,8 @@ import { withQuery } from './pages/address'
 export interface HttpCall {
   url: string
   method: 'GET' | 'POST'
+  /** It changes nothing on the server. */
+  isRead: boolean
   /** Travels in the address of a GET, in the body of a POST. */
   data?: Record<string, unknown>
   header: Record<string, string>
@@ -16,12 +18,25 @@ export interface HttpTask {
   abort(): void
 }
 
+/** The reply to a read that was sent before anybody waited for it. */
+interface EarlyReply {
+  url: string
+  token: string | undefined
+  /** By `performance.now()`. */
+  sentAt: number
+  text: Promise<string>
+}
+
 declare global {
   interface Window {
-    /** A call that the start page sent before this code was there, by its address. */
-    earlyReply?: { url: string; token: string; reply: Promise<Response> }
+    /** They stand here because the start page sends the first one before this code is there. */
+    earlyReplies?: EarlyReply[]
   }
 }
+
+/** For how long after it was asked for an early reply counts as news, in ms. */
+const FRESH_FOR = 3000
+let writesUnderWay = 0
 
 /** Values as form fields: lists and records as JSON, nothing for a missing value. */
 function formText(data: Record<string, unknown>): string {
@@ -33,22 +48,48 @@ function formText(data: Record<string, unknown>): string {
   return fields.toString()
 }
 
-function send(call: HttpCall, signal: AbortSignal): Promise<Response> {
+const addressOf = ({ url, data = {} }: HttpCall) => withQuery(url, formText(data))
+const textOf = (response: Response) => response.text()
+
+function freshReplies(): EarlyReply[] {
+  const isFresh = ({ sentAt }: EarlyReply) => performance.now() - sentAt < FRESH_FOR
+  return (window.earlyReplies = window.earlyReplies?.filter(isFresh) ?? [])
+}
+
+const answers = (call: HttpCall) => (early: EarlyReply) =>
+  early.url === addressOf(call) && early.token === call.header.Authorization
+
+/** Sends a read whose reply is kept for the next identical call. Beside a write it might bring the old state. */
+export function sendEarly(call: HttpCall): void {
+  if (!call.isRead || writesUnderWay || freshReplies().some(answers(call))) return
+  const url = addressOf(call)
+  const signal = AbortSignal.timeout(FRESH_FOR + call.timeout)
+  const text = fetch(url, { headers: call.header, signal }).then(textOf)
+  text.catch(() => {})
+  freshReplies().push({ url, token: call.header.Authorization, sentAt: performance.now(), text })
+}
+
+function send(call: HttpCall, signal: AbortSignal): Promise<string> {
   const { method, data = {}, header } = call
-  if (method === 'POST') {
-    const asForm = Object.entries(header).some(
-      ([name, value]) => name.toLowerCase() === 'content-type' && value.includes('x-www-form-urlencoded'),
-    )
-    const body = asForm ? formText(data) : JSON.stringify(data)
-    return fetch(call.url, { method, headers: header, body, signal })
-  }
-  const url = withQuery(call.url, formText(data))
-  const early = window.earlyReply
-  if (early?.url === url && early.token === header.Authorization) {
-    window.earlyReply = undefined
-    return early.reply
-  }
-  return fetch(url, { method, headers: header, signal })
+  if (method === 'GET') return fetch(addressOf(call), { method, headers: header, signal }).then(textOf)
+  const asForm = Object.entries(header).some(
+    ([name, value]) => name.toLowerCase() === 'content-type' && value.includes('x-www-form-urlencoded'),
+  )
+  const body = asForm ? formText(data) : JSON.stringify(data)
+  return fetch(call.url, { method, headers: header, body, signal }).then(textOf)
+}
+
+function read(call: HttpCall, signal: AbortSignal): Promise<string> {
+  const replies = freshReplies()
+  const place = replies.findIndex(answers(call))
+  if (place < 0) return send(call, signal)
+  return replies.splice(place, 1)[0]!.text.catch(() => send(call, signal))
+}
+
+function write(call: HttpCall, signal: AbortSignal): Promise<string> {
+  window.earlyReplies = []
+  writesUnderWay++
+  return send(call, signal).finally(() => writesUnderWay--)
 }
 
 /** Sends one call. It fails with "request:fail timeout", "request:fail abort" or "request:fail …". */
@@ -63,7 +104,7 @@ export function request(call: HttpCall): HttpTask {
     controller.signal.addEventListener('abort', () => reject(new Error(reason))),
   )
   const overdue = setTimeout(() => stop('timeout'), call.timeout)
-  const answered = send(call, controller.signal).then(response => response.text())
+  const answered = (call.isRead ? read : write)(call, controller.signal)
   const reply = Promise.race([answered, stopped])
     .then(readJson, (error: unknown) => {
       throw new Error(`request:fail ${reason || (error instanceof Error ? error.message : String(error))}`)

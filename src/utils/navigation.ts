@@ -2,7 +2,6 @@ import { showToast } from '@/platform/feedback'
 import {
   navigateBack as goBack,
   openPage,
-  preparePage,
   queryText,
   reLaunch,
   redirectTo,
@@ -12,6 +11,7 @@ import {
   type QueryValue,
 } from '@/platform/pages'
 import { shellPages } from '@/platform/pages/shell'
+import { readAhead } from './read-ahead'
 
 export type NavigateMode = 'redirect' | 'reLaunch' | 'switchTab'
 export interface NavigateOptions {
@@ -35,7 +35,7 @@ function closeLater(close: () => void) {
 /** Opens a page 200 ms after the last call, so that of several quick taps only the last one counts. */
 export function navigate({ url, data }: NavigateOptions, mode?: NavigateMode): void {
   const address = withQuery(url, data ? queryText(data) : '')
-  preparePage(address)
+  void readAhead(address)
   clearTimeout(opening)
   const open = async () => explain(await (mode ? ways[mode] : openPage)(address))
   opening = mode === 'redirect' ? closeLater(open) : setTimeout(open, WAIT)

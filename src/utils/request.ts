@@ -1,5 +1,5 @@
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
-import { request, type HttpTask } from '@/platform/http'
+import { request, sendEarly, type HttpCall, type HttpTask } from '@/platform/http'
 import { getCurrentPages, reLaunch, withQuery } from '@/platform/pages'
 import { getStorageSync } from '@/platform/storage'
 import { openOutside } from '@/platform/system'
@@ -148,9 +148,26 @@ export function authorization(url: string): string {
   return isOwnServer(fullAddress(url)) ? String(getStorageSync('token')) : ''
 }
 
+function httpCall(options: Sending): HttpCall {
+  const { url, method, data, timeout = 3000 } = options
+  const token = authorization(url)
+  return {
+    url: fullAddress(url),
+    method,
+    isRead: isRead(options),
+    data,
+    header: {
+      ...(options.header ?? { 'Content-Type': 'application/json;charset=utf-8;' }),
+      ...((token || isOwnServer(fullAddress(url))) && { Authorization: token }),
+    },
+    // What is sent only once waits as long as a read with all its attempts.
+    timeout: isRead(options) ? timeout : timeout * (1 + RETRIES),
+  }
+}
+
 /** One attempt; waits for its turn when too many paths are in flight. */
 function sendRequest(options: Sending): Promise<ApiReply> {
-  const { url, method, data, timeout = 3000 } = options
+  const { url, data } = options
   if (!url) return Promise.reject(new Error('url不允许为空'))
   if (!queue.canStart(url)) {
     return new Promise((resolve, reject) =>
@@ -159,21 +176,7 @@ function sendRequest(options: Sending): Promise<ApiReply> {
   }
   queue.pushRequest(url)
   const token = authorization(url)
-  const task = tasks.start(
-    url,
-    data,
-    request({
-      url: fullAddress(url),
-      method,
-      data,
-      header: {
-        ...(options.header ?? { 'Content-Type': 'application/json;charset=utf-8;' }),
-        ...((token || isOwnServer(fullAddress(url))) && { Authorization: token }),
-      },
-      // What is sent only once waits as long as a read with all its attempts.
-      timeout: isRead(options) ? timeout : timeout * (1 + RETRIES),
-    }),
-  )
+  const task = tasks.start(url, data, request(httpCall(options)))
   return task.reply.then(body => judge(body, token))
 }
 
@@ -227,6 +230,21 @@ export function traceCalls<T>(run: () => T): { answer: T; calls: CallTrace[] } {
   }
 }
 
+let isEarly = false
+
+/**
+ * Runs a function only to send its reads early. None of its calls ever answers, so nothing that would follow on them
+ * happens; its writes don't leave.
+ */
+export function sendReadsOf(run: () => void): void {
+  isEarly = true
+  try {
+    run()
+  } finally {
+    isEarly = false
+  }
+}
+
 /** Resolves as soon as a call to this path has ended; another one may have been quicker to take it. */
 export const whenFree = (path: string): Promise<void> => queue.whenFree(path)
 
@@ -245,6 +263,11 @@ const withoutMissing = (data: object, alsoEmpty: boolean): Params =>
 
 async function makeCall(options: CallOptions, method: Method): Promise<ApiReply | null | undefined> {
   const { url, isQueue } = options
+  const sending: Sending = { ...options, method, data: withoutMissing(options.data ?? {}, method === 'GET') }
+  if (isEarly) {
+    if (queue.canStart(url)) sendEarly(httpCall(sending))
+    return new Promise(() => {})
+  }
   const trace: CallTrace = { path: url }
   tracing?.push(trace)
   if (isQueue) limit = 1
@@ -253,7 +276,6 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
     return undefined
   }
   if (method === 'POST') showLoading('加载中')
-  const sending: Sending = { ...options, method, data: withoutMissing(options.data ?? {}, method === 'GET') }
 
   const end = (outcome: Outcome) => {
     trace.outcome = outcome

@@ -1,4 +1,4 @@
-import { inject, onBeforeMount, onUnmounted, type InjectionKey, type ShallowRef } from 'vue'
+import { effectScope, inject, onBeforeMount, onUnmounted, type InjectionKey, type ShallowRef } from 'vue'
 import type { Query } from './address'
 
 /** What a page can be told while it lives. */
@@ -64,21 +64,35 @@ export function tell(
   }
 }
 
+let comingPage: Page | undefined
+
+/** Runs composables for a page that isn't open yet: they find its query, and their life cycle never begins. */
+export function inComingPage(page: Page, run: () => void): void {
+  const scope = effectScope(true)
+  comingPage = page
+  try {
+    scope.run(run)
+  } finally {
+    comingPage = undefined
+    scope.stop()
+  }
+}
+
 /** The page that the calling component stands in; nothing for a component that is shown by itself. */
 export function usePage(): Page | undefined {
-  return inject(pageKey, undefined)
+  return comingPage ?? inject(pageKey, undefined)
 }
 
 function listen<E extends keyof PageEvents>(event: E, listener: PageEvents[E]): void {
   const listeners = usePage()?.listeners[event]
-  if (!listeners) return
+  if (!listeners || comingPage) return
   listeners.add(listener)
   onUnmounted(() => listeners.delete(listener))
 }
 
 /** Runs once, before the page is drawn. */
 export function onLoad(listener: () => void): void {
-  onBeforeMount(() => listener())
+  if (!comingPage) onBeforeMount(() => listener())
 }
 /**
  * Runs whenever the page comes into sight: it is opened, the user goes back to it, or the app returns from the

@@ -103,9 +103,11 @@ function fetchPage(path: string): Promise<PageModule> | undefined {
   return code
 }
 
-/** Fetches the code of a page that the user is about to open. */
-export function preparePage(url: string): void {
-  fetchPage(parseAddress(url).path)?.catch(() => {})
+/** Fetches the code of a page that the user is about to open; answers with the page, which stands in no stack. */
+export async function preparePage(url: string): Promise<LivePage | undefined> {
+  const address = parseAddress(url)
+  const module = await fetchPage(address.path)?.catch(() => undefined)
+  return module && newPage(address, module.default)
 }
 
 /** Once the screen has been quiet for a moment, fetches the code of the pages that it leads to. */

@@ -109,8 +109,12 @@ export function useClueList() {
     void cards.renew()
   }
 
-  onLoad(() => {
+  function load(): void {
     for (const part of [cards, counts, reminders, ...Object.values(choices)]) void part.load()
+  }
+
+  onLoad(() => {
+    load()
     // A switch of the company empties the store and the storage.
     void entering.then(rememberModule)
   })
@@ -121,6 +125,7 @@ export function useClueList() {
     cards,
     counts,
     choices,
+    load,
     reload,
     retryChoices,
     show,
