@@ -88,6 +88,34 @@ test('a contract stays chosen over a later search; its collection is saved once 
   await isAt(page, list)
   await expect(button(page, /^审批中/)).toHaveAttribute('aria-pressed', 'true')
   await expect(cards(page).first()).toContainText('￥1,234.50')
+
+  const release = await holdBack(page, /receivables\/mall\/getList/)
+  await button(page, /^审批通过/).tap()
+  await button(page, /^已撤销/).tap()
+  release()
+  await expect(cards(page)).toHaveText([/已撤销/])
+})
+
+test('a saved form that was left for the picker saves the same collection again', async ({
+  page,
+  signIn,
+}) => {
+  const saves = postsTo(page, SAVE)
+  await signIn(owner, formFor(209, '52000.00'))
+  const release = await holdBack(page, new RegExp(SAVE))
+  await pay(page, '3')
+  const request = await page.waitForRequest(new RegExp(SAVE))
+  await button(page, '重新选择').tap()
+  await isAt(page, picker)
+  release()
+  const { data } = await (await request.response())!.json()
+  await expect(toast(page)).toHaveText('提交成功')
+  await expect(toast(page)).toBeHidden()
+
+  await page.goBack()
+  await button(page, '确定').tap()
+  await isAt(page, submission)
+  expect(saves).toMatchObject([{ id: '' }, { id: data.id }])
 })
 
 test('a form that is wrong, or asks for more than is owed, stays and can be saved again', async ({

@@ -61,6 +61,28 @@ test('an amount is waived, the stage changed, and the contract ended with its re
   await expect(top(page).locator('.c-time-line article').first()).toContainText('意外终止')
 })
 
+test('a waiver whose reply is lost never leaves the old amount on the screen', async ({ page, signIn }) => {
+  await page.route(/updateMoney/, route => route.fetch().then(() => route.abort()))
+  const waive = async (yuan: string) => {
+    await button(page, '更多').tap()
+    await button(page, '金额减免').tap()
+    await page.getByPlaceholder('请输入减免金额').fill(yuan)
+    await confirm(page, '金额减免')
+  }
+  await signIn(owner, `${pages}/my-contract`)
+  const card = top(page).locator('.c-list-card', { hasText: '128,000.00' })
+  await card.tap()
+  await waive('100')
+  await expect(head(page)).toContainText('减免金额：￥100.00')
+
+  await page.route(/contract\/mall\/detail/, route => route.abort())
+  await waive('200')
+  await expect(button(page, '重新加载')).toBeVisible()
+  await expect(button(page, '更多')).toBeHidden()
+  await page.goBack()
+  await expect(card).toContainText('应收款：￥89,300.00')
+})
+
 test("a customer's name is shown as text in the question before the end", async ({ page, signIn }) => {
   await page.route(/contract\/mall\/detail/, async route => {
     const reply = await (await route.fetch()).json()

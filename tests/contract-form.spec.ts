@@ -1,13 +1,17 @@
-import type { Page } from '@playwright/test'
 import type { Named } from '../src/store/records/common'
 import type { ContractDetail, ContractList } from '../src/store/records/contracts'
 import {
   button,
   call,
+  chooseInSheet,
+  choosePicture,
   expect,
+  field,
+  holdBack,
   isAt,
   owner,
   pickColleagues,
+  postsTo,
   registerCompany,
   row,
   signedIn,
@@ -20,21 +24,7 @@ import {
 const pages = '/sub-packages/contract/pages/contract'
 const form = `${pages}/contract-update`
 const formOfZhou = `${form}?customer_id=101&is_customer=1`
-const SAVE = /contract\/mall\/addOrUpdate/
-
-const field = (page: Page, label: string) => row(page, label).locator('input')
-
-async function choose(page: Page, label: string, choice: string): Promise<void> {
-  await row(page, label).tap()
-  await button(page, choice).tap()
-}
-
-/** What the form sends from now on. */
-function savesOf(page: Page): Record<string, unknown>[] {
-  const saves: Record<string, unknown>[] = []
-  page.on('request', request => SAVE.test(request.url()) && saves.push(request.postDataJSON()))
-  return saves
-}
+const SAVE = 'contract/mall/addOrUpdate'
 
 async function contractsOver(url: string, money: number, mobile = owner) {
   const { token } = await signedIn(url, mobile)
@@ -75,7 +65,7 @@ test('a contract is drawn up from the list, goes into approval, and is found und
   ])
   await field(page, '合同总金额').fill('12345.6')
   await field(page, '定金/首笔收款').fill('2000')
-  await choose(page, '客户付款方式', '现金')
+  await chooseInSheet(page, '客户付款方式', '现金')
   await expect(field(page, '合同总金额')).toHaveValue('12,345.60')
   await expect(field(page, '定金/首笔收款')).toHaveValue('2000.00')
   await button(page, '提交审批').tap()
@@ -104,7 +94,7 @@ test('a contract is drawn up from the list, goes into approval, and is found und
 test('a failure after the save never makes a second contract', async ({ page, signIn, server }) => {
   await signIn(owner, formOfZhou)
   await expect(top(page).getByText('关联客户')).toBeHidden()
-  const saves = savesOf(page)
+  const saves = postsTo(page, SAVE)
   await page.route(/getApproveInfo/, route => route.abort())
   const submitInVain = async () => {
     const failed = page.waitForEvent('requestfailed')
@@ -125,6 +115,33 @@ test('a failure after the save never makes a second contract', async ({ page, si
   expect(await contractsOver(server.url, 702)).toHaveLength(1)
 })
 
+test('who goes back during a slow save stays on the list, which then counts the draft', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, `${pages}/my-contract`)
+  await button(page, '新增').tap()
+  await top(page).getByText('更新于').first().tap()
+  await button(page, /^确定/).tap()
+  await field(page, '合同总金额').fill('707')
+  const release = await holdBack(page, new RegExp(SAVE))
+  await button(page, '提交审批').tap()
+  await page.waitForRequest(new RegExp(SAVE))
+  await page.goBack()
+  await isAt(page, `${pages}/my-contract`)
+  const drafts = button(page, /^草稿/).locator('strong')
+  const before = Number(await drafts.textContent())
+
+  await page.clock.install()
+  const lastStep = page.waitForEvent('requestfinished', request => /getApproveInfo/.test(request.url()))
+  release()
+  await lastStep
+  await expect(drafts).toHaveText(String(before + 1))
+  await page.clock.runFor(1000)
+  await button(page, /^草稿/).tap()
+  await expect(top(page).locator('.c-list-card', { hasText: '707.00' })).toBeVisible()
+})
+
 test('a store submits without approval, once, and only when the setting is known', async ({
   page,
   signIn,
@@ -139,7 +156,7 @@ test('a store submits without approval, once, and only when the setting is known
   await page.unrouteAll()
   await button(page, '重新加载').tap()
   await field(page, '合同总金额').fill('703')
-  const saved = page.waitForResponse(SAVE)
+  const saved = page.waitForResponse(new RegExp(SAVE))
   await button(page, '提交合同').tap()
   await saved
   await expect(top(page).locator('.c-bottom-bar button:disabled')).toHaveCount(2)
@@ -149,13 +166,9 @@ test('a store submits without approval, once, and only when the setting is known
 
 test('a picture that cannot be uploaded stops the save', async ({ page, signIn, server }) => {
   await signIn(owner, formOfZhou)
-  const saves = savesOf(page)
+  const saves = postsTo(page, SAVE)
   await field(page, '合同总金额').fill('704')
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').tap()
-  await (
-    await chooser
-  ).setFiles({ name: 'paper.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await choosePicture(page)
   await expect(top(page).getByText('(1/9)')).toBeVisible()
   await page.route(/attachment\/index\/upload/, route => route.abort())
   await button(page, '保存草稿').tap()
@@ -174,7 +187,7 @@ test('an agency has a region and may run into the future', async ({ page, signIn
   await signIn(owner)
   await page.waitForFunction(() => localStorage.getItem('regionAddress'))
   await page.goto(`/#${formOfZhou}`)
-  await choose(page, '合同类型', '代理合同')
+  await chooseInSheet(page, '合同类型', '代理合同')
   await field(page, '合同总金额').fill('705')
   await field(page, '详细地址').fill('示范路1号')
   const wheel = (text: string) => top(page).locator('.van-picker:visible').getByText(text, { exact: true })
@@ -232,7 +245,7 @@ test('the platform asks for its fees, and for nothing about service or first pay
     '请填写品牌服务费并大于0',
     '请填写市场保证金并大于0',
   ])
-  await choose(page, '合同类型', '采购合同')
+  await chooseInSheet(page, '合同类型', '采购合同')
   await expect(row(page, '品牌服务费')).toBeHidden()
 })
 
@@ -252,6 +265,5 @@ test('a store that has just registered signs its first contract', async ({ page,
   await field(page, '合同总金额').fill('706')
   await button(page, '提交合同').tap()
   await isAt(page, `${pages}/my-contract`)
-  await button(page, /^生效/).tap()
   await expect(top(page).locator('.c-list-card')).toContainText('已签约')
 })
