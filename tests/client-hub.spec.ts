@@ -1,10 +1,32 @@
 import type { Page } from '@playwright/test'
-import { button, call, expect, isAt, leaveAndReturn, owner, person, signedIn, test, toast, top } from './app'
+import {
+  button,
+  call,
+  chooseInSheet,
+  choosePicture,
+  expect,
+  field,
+  holdBack,
+  isAt,
+  leader,
+  leaveAndReturn,
+  owner,
+  person,
+  postsTo,
+  registerCompany,
+  scrollToEnd,
+  signedIn,
+  tab,
+  test,
+  toast,
+  top,
+} from './app'
 
 // 钱四 follows the customers 周甲 (101), on whom 李二 and 赵三 collaborate, and "R&D #1 部" (102).
 const follower = '13800000016'
 const collaborator = '13800000015'
 const stranger = '13800000116'
+const cloudCallOwner = '13800000050'
 
 const client = '/sub-packages/client/pages/client'
 const hub = `${client}/client-detail`
@@ -15,25 +37,6 @@ const entries = (page: Page) => top(page).locator('.c-time-line article')
 const contracts = (page: Page) => top(page).locator('.c-contract-card')
 const sheetButton = (page: Page, name: string) =>
   page.getByRole('dialog').getByRole('button', { name, exact: true })
-const scrollToEnd = (page: Page) =>
-  top(page)
-    .locator('.page-body')
-    .evaluate(body => (body.scrollTop = body.scrollHeight))
-
-/** The bodies of the requests to a path, as they come. */
-function sentTo(page: Page, path: string): unknown[] {
-  const bodies: unknown[] = []
-  page.on('request', request => request.url().endsWith(path) && bodies.push(request.postDataJSON()))
-  return bodies
-}
-
-/** Keeps the replies of a path back until the function that it answers is called. */
-async function holdBack(page: Page, path: string): Promise<() => void> {
-  let release!: () => void
-  const released = new Promise<void>(resolve => (release = resolve))
-  await page.route(`**${path}*`, route => released.then(() => route.continue()))
-  return release
-}
 
 async function prepare(url: string, path: string, body: object) {
   return call<{ id: number }>(url, `/manage/customer${path}`, (await signedIn(url, follower)).token, body)
@@ -105,13 +108,42 @@ test('a colleague who has nothing to do with the customer sees nothing of him', 
   await expect(button(page, '添加记录')).toHaveCount(0)
 })
 
+test('a leader finds behind the counts of a colleague’s customer what they count', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(leader, `${hub}?id=101`)
+  await expect(top(page).getByText('成交2单')).toBeVisible()
+  await button(page, /^合同\s*7$/).tap()
+  await expect(contracts(page)).toHaveCount(7)
+  await button(page, '返回').tap()
+  await button(page, '转介绍').tap()
+  await tab(page, '成交客户').tap()
+  await expect(top(page).getByRole('heading', { name: 'R&D #1 部' })).toBeVisible()
+})
+
+test('a cloud call is noted among the customer’s news', async ({ page, signIn }) => {
+  await signIn(cloudCallOwner, `${client}/client-list`)
+  await top(page).locator('.c-page-list').getByRole('heading').first().tap()
+  await button(page, /^1\d{10}$/).tap()
+  await sheetButton(page, '云电话呼叫').tap()
+  for (const [question, answer] of [
+    ['录音权限提示', '确定'],
+    ['是否确定使用云电话呼叫？', '确定'],
+    ['呼叫中', '关闭'],
+  ])
+    await page.getByRole('dialog').filter({ hasText: question }).getByRole('button', { name: answer }).tap()
+  await leaveAndReturn(page)
+  await expect(entries(page).first()).toContainText('冯九呼出')
+})
+
 test('tags can be confirmed only once they have loaded, at every opening', async ({
   page,
   signIn,
   server,
 }) => {
   const id = await newCustomer(server.url, 'tagged')
-  const saves = sentTo(page, '/mall/addTag')
+  const saves = postsTo(page, '/mall/addTag')
   await signIn(follower, `${hub}?id=${id}`)
   await button(page, '+修改标签').tap()
   await sheetButton(page, '三居').tap()
@@ -119,7 +151,7 @@ test('tags can be confirmed only once they have loaded, at every opening', async
   await expect(toast(page)).toHaveText('修改成功')
   await expect(top(page).locator('.c-tag')).toHaveText(['高意向', '三居'])
 
-  const release = await holdBack(page, '/customer/tag/getList')
+  const release = await holdBack(page, /customer\/tag\/getList/)
   await button(page, '+修改标签').tap()
   await expect(sheetButton(page, '确定')).toBeDisabled()
   release()
@@ -137,7 +169,7 @@ test('collaborators whose list failed to load are kept when one is added', async
   server,
 }) => {
   const id = await newCustomer(server.url, 'shared', [5, 15])
-  const saves = sentTo(page, '/cooperation/add')
+  const saves = postsTo(page, '/cooperation/add')
   await page.route('**/cooperation/getList', route => route.abort(), { times: 1 })
   await signIn(follower, `${hub}?id=${id}`)
   await expect(toast(page)).toContainText('网络错误')
@@ -160,7 +192,7 @@ test('a collaborator is warned before he takes himself out, also after a reload 
   server,
 }) => {
   const id = await newCustomer(server.url, 'left', [5, 15])
-  const saves = sentTo(page, '/cooperation/add')
+  const saves = postsTo(page, '/cooperation/add')
   await signIn(collaborator, `${collaborators}?id=${id}&cooperationList=[]`)
   await person(page, '赵三').first().tap()
   await button(page, /^确定/).tap()
@@ -179,7 +211,7 @@ test('the news come page by page, and a chip tapped meanwhile wins', async ({ pa
   await scrollToEnd(page)
   await expect(entries(page)).toHaveCount(20)
 
-  const release = await holdBack(page, '/dynamic/getList')
+  const release = await holdBack(page, /dynamic\/getList/)
   await button(page, /^合同/).tap()
   await button(page, /^通话/).tap()
   release()
@@ -190,7 +222,7 @@ test('a follow-up keeps its text while the app is away or a picture fails, and i
   page,
   signIn,
 }) => {
-  const saves = sentTo(page, '/follow/addOrUpdate')
+  const saves = postsTo(page, '/follow/addOrUpdate')
   await signIn(follower, `${hub}?id=102`)
   await button(page, '添加记录').tap()
   await isAt(page, followUpForm)
@@ -201,9 +233,7 @@ test('a follow-up keeps its text while the app is away or a picture fails, and i
   await text.fill('#电话沟通 周六来看样')
   await button(page, '#到店').tap()
   await leaveAndReturn(page)
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').tap()
-  await (await chooser).setFiles({ name: 'room.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await choosePicture(page)
   await expect(top(page).getByText('1/9')).toBeVisible()
   await page.route('**/attachment/index/upload', route => route.abort(), { times: 1 })
   await button(page, '提交').tap()
@@ -220,6 +250,43 @@ test('a follow-up keeps its text while the app is away or a picture fails, and i
   await expect(entries(page).first()).toContainText('#到店#周六来看样')
   await expect(entries(page).first().getByRole('button', { name: '图片1' })).toBeVisible()
   expect(saves.slice(1)).toMatchObject([{ type: 2, content: '周六来看样', customer_id: 102 }])
+})
+
+test('a new store’s first follow-up gets its place once the location is allowed', async ({
+  page,
+  context,
+  signIn,
+  server,
+}) => {
+  const mobile = '13900009114'
+  await registerCompany(server, mobile)
+  await signIn(mobile, `${client}/client-list`)
+  await button(page, '新增').tap()
+  await field(page, '姓名').fill('第一位')
+  await field(page, '微信').fill('first')
+  await chooseInSheet(page, /^来源/, '自然到店')
+  await button(page, '提交').tap()
+  await top(page).getByRole('heading', { name: '第一位' }).tap()
+  await button(page, '添加记录').tap()
+
+  const saves = postsTo(page, '/follow/addOrUpdate')
+  const text = top(page).getByPlaceholder('客户相关备案')
+  await text.press('End')
+  await text.pressSequentially('量了尺寸')
+  await button(page, '你在哪里').tap()
+  const map = page.getByRole('dialog', { name: '选择位置' })
+  await expect(map).toContainText('没有定位权限')
+  await page.goBack()
+  await expect(page.getByText('是否授权当前位置')).toBeVisible()
+  await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
+  await context.grantPermissions(['geolocation'])
+  await sheetButton(page, '确定').tap()
+  await map.getByRole('button', { name: '确定' }).tap()
+  await expect(top(page).locator('.c-place-row')).toContainText('北纬31.2')
+
+  await button(page, '提交').tap()
+  await expect(entries(page).first()).toContainText(/北纬31.2.*量了尺寸/)
+  expect(saves).toMatchObject([{ content: '量了尺寸', latitude: expect.closeTo(31.23, 1) }])
 })
 
 // ------------------------------------------------------------------------------- contracts and receivables

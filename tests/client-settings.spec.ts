@@ -11,6 +11,7 @@ import {
   scrollToEnd,
   test,
   toast,
+  toggle,
   top,
 } from './app'
 import { swipeAndTap } from './touch'
@@ -18,7 +19,6 @@ import { swipeAndTap } from './touch'
 const pages = '/sub-packages/client/pages/client'
 const conditionPage = `${pages}/client-more?type=条件标签`
 
-const toggle = (page: Page, name: string) => top(page).getByRole('switch', { name })
 const listed = (page: Page, name: string) => top(page).locator('.c-swipe-row', { hasText: name })
 const dialog = (page: Page) => top(page).getByRole('dialog')
 const confirm = (page: Page) => dialog(page).getByRole('button', { name: '确认' }).tap()
@@ -140,6 +140,25 @@ test('condition tags are edited only once they are there', async ({ page, signIn
   await confirm(page)
   await expect(top(page).locator('.c-name-row .name')).toHaveText(['小单', 'A#B'])
   expect(saves).toMatchObject([[{ id: expect.any(Number), end_price: 9999.99 }, { name: 'A#B' }]])
+})
+
+test('a condition tag whose save got no answer is not dropped by the next save', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await registerCompany(server, '13900009118')
+  await signIn('13900009118', conditionPage)
+  await button(page, '设置金额区间').tap()
+  await button(page, '增加区间').tap()
+  await dialog(page).getByPlaceholder('最大值').fill('500')
+  await page.route(/conditionTag\/addOrUpdate/, route => route.fetch().then(() => route.abort()))
+  await confirm(page)
+  await expect(toast(page)).toContainText('网络错误')
+  await button(page, '取消').tap()
+  await expect(dialog(page)).toBeHidden()
+  await button(page, '编辑条件标签').tap()
+  await expect(dialog(page).getByPlaceholder('最大值')).toHaveValue('500.00')
 })
 
 test('a store that has just registered makes its first condition tag', async ({ page, server, signIn }) => {
