@@ -1,13 +1,13 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { useLoad } from '@/flows/load'
-import { useQuery } from '@/flows/query'
-import { closeTestPage, openTestPage, settled } from '@/flows/test-page'
 import { showToast } from '@/platform/feedback'
 import { onLoad, onShow, startPages } from '@/platform/pages'
 import { setStorageSync } from '@/platform/storage'
 import { dispatch, state } from '@/store'
-import { readAhead } from './read-ahead'
-import { get, post } from './request'
+import { readAhead } from '@/utils/read-ahead'
+import { get, post } from '@/utils/request'
+import { useLoad } from './load'
+import { useQuery } from './query'
+import { closeTestPage, openTestPage, settled } from './test-page'
 
 vi.mock('@/platform/feedback', () => ({ showToast: vi.fn(), showLoading() {}, hideLoading() {} }))
 
