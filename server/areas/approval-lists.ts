@@ -1,5 +1,6 @@
 import type { ApprovalProgress, ApprovalRun } from '../../src/store/records/approvals'
 import type { PageData } from '../../src/store/records/common'
+import { RunStatus } from '../../src/utils/approval-codes'
 import { fromCents } from '../../src/utils/money'
 import { own, type Api, type Call } from '../frame/api'
 import { spreadsheet } from '../frame/download'
@@ -9,15 +10,7 @@ import { day, daysFrom } from '../frame/time'
 import { awaitedIds, hasDecided, refusalOf, sentCopies } from '../model/approval-course'
 import { runCard } from '../model/approval-replies'
 import { subjects } from '../model/approval-subjects'
-import {
-  amountOf,
-  ApprovalKind,
-  approvalKindNames,
-  runs,
-  runsOf,
-  RunStatus,
-  runStatusNames,
-} from '../model/approvals'
+import { amountOf, ApprovalKind, approvalKindNames, runs, runsOf, runStatusNames } from '../model/approvals'
 import type { Run } from '../model/approvals'
 import { departments, namesOf, peopleIn } from '../model/organisation'
 import { within } from '../model/periods'

@@ -1,18 +1,17 @@
 import type { ApprovalProcessNode } from '../../src/store/records/approvals'
+import { ApproverKind, NodeType, SigningRule } from '../../src/utils/approval-codes'
 import type { Api, Call } from '../frame/api'
 import * as read from '../frame/read'
 import {
-  ApproverKind,
   chainOf,
   decidingDepartments,
   HIGHEST_LEVEL,
-  NodeType,
   processOf,
   setProcess,
   type NodeDraft,
   type ProcessNode,
 } from '../model/approval-processes'
-import { ownTemplate, SigningRule } from '../model/approvals'
+import { ownTemplate } from '../model/approvals'
 import { checkColleagues, staffOf, type Member } from '../model/organisation'
 
 const path = '/manage/approve/process'
@@ -40,7 +39,7 @@ const nodeFields = {
   type: read.oneOf(Object.values(NodeType)),
   user_ids: read.ids(100).called('成员'),
   process_type: read.oneOf(Object.values(ApproverKind)).or(ApproverKind.unset),
-  approval_type: read.oneOf(Object.values(SigningRule)).or(SigningRule.any),
+  approval_type: read.oneOf(Object.values(SigningRule)).or(SigningRule.anyOne),
   department_layers: level.or(1),
   approval_order: fromAbove.reader,
   responsible_exist: skipsWithoutHead.reader,

@@ -1,5 +1,12 @@
 import type { Named } from '../../src/store/records/common'
-import { ClueStatus, CONVERSION_STAGE, ListType, StatusType, SystemTagType } from '../../src/utils/clue-codes'
+import {
+  AssignType,
+  ClueStatus,
+  CONVERSION_STAGE,
+  ListType,
+  StatusType,
+  SystemTagType,
+} from '../../src/utils/clue-codes'
 import { refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
@@ -19,7 +26,7 @@ import {
 } from '../model/clue-life'
 import { tellOfClue } from '../model/clue-messages'
 import { rulesOf } from '../model/clue-rules'
-import { assignments, AssignType, clues } from '../model/clues'
+import { assignments, clues } from '../model/clues'
 import { colleague, memberOf, namesOf } from '../model/organisation'
 import { pinField, withPin } from '../model/pins'
 import { chosenTag } from '../model/system-tags'
@@ -44,7 +51,7 @@ function recentReceiver({ db, company, user }: Call, type: number): Partial<Name
   const id = assignments(db).list({ company_id: company.id, user_id: user.id, type }).at(-1)?.receiver_id
   if (!id) return {}
   const member = memberOf(db, company.id, id)
-  const receiver = type === AssignType.dealer ? dealerOf(db, company.id, id) : member?.status === 1 && member
+  const receiver = type === AssignType.company ? dealerOf(db, company.id, id) : member?.status === 1 && member
   return receiver ? { id, name: receiver.name } : {}
 }
 
@@ -72,13 +79,13 @@ export default (api: Api): void => {
   api.post(`${path}/assign`, 'clue_use', assignFields, ({ id, assign_type, obj_id }, call) => {
     const isPooled = readableClue(call, id).status === ClueStatus.pooled
     const clue = isPooled ? pooledClue(call, id) : workableClue(call, id)
-    if (assign_type === AssignType.dealer) assignToDealer(call, clue, obj_id)
+    if (assign_type === AssignType.company) assignToDealer(call, clue, obj_id)
     else assignToColleague(call, clue, assign_type, obj_id)
   })
 
   api.get(`${path}/getRecentAssign`, 'clue_use', {}, (_, call) => ({
-    inner: recentReceiver(call, AssignType.byRegion),
-    company: recentReceiver(call, AssignType.dealer),
+    inner: recentReceiver(call, AssignType.region),
+    company: recentReceiver(call, AssignType.company),
     department: recentReceiver(call, AssignType.addressBook),
   }))
 

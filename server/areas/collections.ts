@@ -1,4 +1,5 @@
 import type { CollectionCounts, CollectionList, CollectionRecord } from '../../src/store/records/contracts'
+import { CollectionStatus } from '../../src/utils/contract-codes'
 import { fromCents } from '../../src/utils/money'
 import { refuse, type Api, type Call } from '../frame/api'
 import { direction, mapPage, matches, paged, paging, sorted, type Orders } from '../frame/pages'
@@ -11,10 +12,9 @@ import { checkCovered, contractBalance, ledgerOf } from '../model/balances'
 import {
   bookCollection,
   collections,
-  CollectionStatus,
   correctCollection,
   createCollection,
-  payTypes,
+  payTypeIds,
   type Payment,
 } from '../model/collections'
 import { collectionRecord } from '../model/contract-replies'
@@ -54,7 +54,7 @@ const saveFields = {
   id: read.id().optional(),
   contract_id: read.id().required('请关联合同'),
   money: read.money({ min: 0.01 }).called('收款金额').required('请填写回款金额'),
-  type: read.oneOf(payTypes).required('请选择付款方式'),
+  type: read.oneOf(payTypeIds).required('请选择付款方式'),
   // A day that was picked has no time.
   return_time: read
     .dateTime()

@@ -1,4 +1,5 @@
 import type { ContractList, ContractTab } from '../../src/store/records/contracts'
+import { ContractStatus } from '../../src/utils/contract-codes'
 import { fromCents } from '../../src/utils/money'
 import type { Api, Call } from '../frame/api'
 import { direction, mapPage, matches, paged, paging, sorted } from '../frame/pages'
@@ -7,15 +8,7 @@ import { day } from '../frame/time'
 import { isBetween } from '../model/amounts'
 import { ledgerOf, type Ledger } from '../model/balances'
 import { contractRecord } from '../model/contract-replies'
-import {
-  communityOf,
-  contracts,
-  ContractStatus,
-  isConcluded,
-  isInForce,
-  stages,
-  type Contract,
-} from '../model/contracts'
+import { communityOf, contracts, isConcluded, isInForce, stages, type Contract } from '../model/contracts'
 import { dataType, isContractOf, peopleInScope } from '../model/customer-access'
 import { customers, isServedBy, type Customer } from '../model/customers'
 import { inPeriod, periodFields } from '../model/periods'

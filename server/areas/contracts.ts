@@ -1,14 +1,14 @@
 import type { LogLine } from '../../src/store/records/common'
 import type { ContractDetail } from '../../src/store/records/contracts'
+import { CollectionStatus, ContractStatus } from '../../src/utils/contract-codes'
 import { refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { inYuan } from '../model/amounts'
 import { ApprovalKind, runsOf, templateOf, withdrawOpenRun } from '../model/approvals'
 import { checkCovered, contractBalance } from '../model/balances'
-import { collectionRun, collections, CollectionStatus } from '../model/collections'
+import { collectionRun, collections } from '../model/collections'
 import { contractRecord } from '../model/contract-replies'
 import {
-  ContractStatus,
   createContract,
   editContract,
   isInForce,

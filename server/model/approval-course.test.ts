@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { RunStatus, SigningRule } from '../../src/utils/approval-codes'
 import { advance, awaitedIds, decide, sentCopies, type Moment } from './approval-course'
-import { AskAgain, RunStatus, SigningRule, type Run, type Step } from './approvals'
+import { AskAgain, type Run, type Step } from './approvals'
 
 const LEFT = 99
 const STAND_IN = 50
@@ -15,10 +16,10 @@ const signing =
     skippable,
     signers: ids.map(user_id => ({ user_id })),
   })
-const any = signing(SigningRule.any)
+const any = signing(SigningRule.anyOne)
 const all = signing(SigningRule.all)
 const inTurn = signing(SigningRule.inTurn)
-const skippable = signing(SigningRule.any, true)
+const skippable = signing(SigningRule.anyOne, true)
 const copy = (user_id: number): Step => ({ type: 'copy', recipients: [{ user_id, read: false }] })
 
 function start(steps: Step[], settings: Partial<Run> = {}): Run {

@@ -1,13 +1,5 @@
-import {
-  AskAgain,
-  isOpen,
-  RunStatus,
-  SigningRule,
-  type CopyStep,
-  type Decision,
-  type Run,
-  type SigningStep,
-} from './approvals'
+import { RunStatus, SigningRule } from '../../src/utils/approval-codes'
+import { AskAgain, isOpen, type CopyStep, type Decision, type Run, type SigningStep } from './approvals'
 
 // How a run moves. It is waiting until somebody has agreed, then in progress; it has passed once it is beyond its
 // last step, and one refusal ends it. These functions change the run that they are given and store nothing.
@@ -19,7 +11,7 @@ const hasAgreed = ({ signers }: SigningStep, user_id: number) =>
 
 function isAgreed({ rule, signers }: SigningStep): boolean {
   const agreed = signers.filter(({ decision }) => decision?.agreed).length
-  return agreed === signers.length || (rule === SigningRule.any && agreed > 0)
+  return agreed === signers.length || (rule === SigningRule.anyOne && agreed > 0)
 }
 
 function signersInTurn(step: SigningStep) {

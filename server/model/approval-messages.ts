@@ -1,7 +1,8 @@
+import { RunStatus } from '../../src/utils/approval-codes'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { awaitedIds, refusalOf, sentCopies } from './approval-course'
-import { amountOf, approvalKindNames, RunStatus, type Run } from './approvals'
+import { amountOf, approvalKindNames, type Run } from './approvals'
 import { notify, type Message } from './messages'
 import { personName } from './organisation'
 

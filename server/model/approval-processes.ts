@@ -1,9 +1,9 @@
+import { ApproverKind, NodeType, SigningRule } from '../../src/utils/approval-codes'
 import type { Collection, Database, Row } from '../frame/database'
 import {
   ApprovalKind,
   approvalKindNames,
   AskAgain,
-  SigningRule,
   templates,
   type CopyStep,
   type SigningStep,
@@ -11,12 +11,6 @@ import {
   type Template,
 } from './approvals'
 import { departments, staffOf, type Company, type Department, type Member } from './organisation'
-
-export const NodeType = { start: 1, approver: 2, copy: 3, end: 4 } as const
-export type NodeType = (typeof NodeType)[keyof typeof NodeType]
-
-export const ApproverKind = { unset: 0, members: 1, head: 2, headsInTurn: 3, applicantsChoice: 4 } as const
-export type ApproverKind = (typeof ApproverKind)[keyof typeof ApproverKind]
 
 export const HIGHEST_LEVEL = 10
 
@@ -41,14 +35,14 @@ export interface ProcessNode extends Row {
   copies_applicant: boolean
 }
 
-export const processNodes = (db: Database): Collection<ProcessNode> => db.collection('approval_node')
+const processNodes = (db: Database): Collection<ProcessNode> => db.collection('approval_node')
 
 export type NodeSettings = Omit<ProcessNode, 'id' | 'company_id' | 'template_id' | 'position'>
 
-export const blankNode: Omit<NodeSettings, 'type'> = {
+const blankNode: Omit<NodeSettings, 'type'> = {
   user_ids: [],
   approver_kind: ApproverKind.unset,
-  rule: SigningRule.any,
+  rule: SigningRule.anyOne,
   level: 1,
   from_above: false,
   skips_without_head: false,
@@ -139,7 +133,7 @@ function signingSteps(node: ProcessNode, chain: Department[]): SigningStep[] {
       return [step(heads.flat())]
     case ApproverKind.headsInTurn:
       // Each level is a step of its own, for which one of its heads speaks.
-      return heads.length ? heads.map(level => step(level, SigningRule.any)) : [step([])]
+      return heads.length ? heads.map(level => step(level, SigningRule.anyOne)) : [step([])]
     default:
       // The applicant is offered no choice of approvers, so such a node is like one that was never set.
       return [step([])]

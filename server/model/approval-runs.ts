@@ -1,3 +1,4 @@
+import { RunStatus } from '../../src/utils/approval-codes'
 import { own, refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { stamp } from '../frame/time'
@@ -7,7 +8,7 @@ import type { Moment } from './approval-course'
 import { tellMentioned, tellProgress, urgeSigners } from './approval-messages'
 import { stepsFor, type AddedCopy } from './approval-processes'
 import { subjects } from './approval-subjects'
-import { approvalKindNames, isOpen, openRunOf, remarks, runs, RunStatus, runStatusNames } from './approvals'
+import { approvalKindNames, isOpen, openRunOf, remarks, runs, runStatusNames } from './approvals'
 import type { Decision, Run, Template } from './approvals'
 import { companies, memberOf, type Member } from './organisation'
 

@@ -1,3 +1,4 @@
+import { RunStatus, SigningRule } from '../../src/utils/approval-codes'
 import { own, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { latestFirst } from '../frame/pages'
@@ -8,9 +9,6 @@ export const ApprovalKind = { contract: 1, collection: 2, claim: 3 } as const
 export type ApprovalKind = (typeof ApprovalKind)[keyof typeof ApprovalKind]
 
 export const approvalKindNames: Record<ApprovalKind, string> = { 1: '合同', 2: '回款', 3: '报销' }
-
-export const RunStatus = { waiting: 1, inProgress: 2, passed: 3, refused: 4, revoked: 5 } as const
-export type RunStatus = (typeof RunStatus)[keyof typeof RunStatus]
 
 export const runStatusNames: Record<RunStatus, string> = {
   1: '待审批',
@@ -23,10 +21,6 @@ export const runStatusNames: Record<RunStatus, string> = {
 /** When somebody who has agreed meets the same run again, he is asked: never, unless he has just agreed, always. */
 export const AskAgain = { never: 1, unlessConsecutive: 2, always: 3 } as const
 export type AskAgain = (typeof AskAgain)[keyof typeof AskAgain]
-
-/** How several signers of one step decide. */
-export const SigningRule = { any: 1, all: 2, inTurn: 3 } as const
-export type SigningRule = (typeof SigningRule)[keyof typeof SigningRule]
 
 /** A company has one template of each kind; its id is the `flow_id` of the calls. */
 export interface Template extends Row {

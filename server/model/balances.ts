@@ -1,7 +1,8 @@
+import { CollectionStatus } from '../../src/utils/contract-codes'
 import { refuse } from '../frame/api'
 import type { Database } from '../frame/database'
 import { inYuan, sum } from './amounts'
-import { collections, CollectionStatus, type Payment } from './collections'
+import { collections, type Payment } from './collections'
 import { contracts, isConcluded, isInForce, type Contract } from './contracts'
 import { groupedBy } from './lists'
 

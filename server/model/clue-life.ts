@@ -1,20 +1,11 @@
-import { ClueStatus, ListType, SystemTagType } from '../../src/utils/clue-codes'
+import { AssignType, ClueStatus, ListType, SystemTagType } from '../../src/utils/clue-codes'
 import { refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { stamp } from '../frame/time'
 import { bySystem, type Acting } from './acting'
 import { announceInPool, tellOfClue } from './clue-messages'
 import { recycleTime, rulesOf } from './clue-rules'
-import {
-  assignments,
-  AssignType,
-  blankClue,
-  clues,
-  clueStatusNames,
-  ClueType,
-  type Clue,
-  type Household,
-} from './clues'
+import { assignments, blankClue, clues, clueStatusNames, ClueType, type Clue, type Household } from './clues'
 import { createCustomerFromClue, customerWithMobile } from './customers'
 import { links } from './links'
 import { logOperation } from './operation-log'
@@ -168,7 +159,7 @@ export function assignToDealer(call: Call, clue: Clue, dealer_id: number): void 
     decorate_cdt_id: 0,
   }
   const handed = changeClue(call, clue, changes, '指派了线索', [`指派给${dealer.name}`])
-  noteAssignment(call, clue, AssignType.dealer, dealer.id)
+  noteAssignment(call, clue, AssignType.company, dealer.id)
   announceInPool(db, now, handed, `${company.name} 指派给贵公司`)
 }
 

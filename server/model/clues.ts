@@ -117,9 +117,6 @@ export interface FollowUp extends Row {
   created_at: string
 }
 
-/** How the receiver of a lead was found. */
-export const AssignType = { byRegion: 1, dealer: 2, addressBook: 3 } as const
-
 /** Somebody handed a lead on; `company_id` is his. */
 export interface Assignment extends Row {
   company_id: number

@@ -1,3 +1,4 @@
+import { CollectionStatus, payTypes } from '../../src/utils/contract-codes'
 import { refuse } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
@@ -5,13 +6,13 @@ import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { EventKind } from './customer-events'
 import { addNews } from './customers'
+import { namesById } from './lists'
 import { insertNumbered } from './numbers'
 
 // saved ──► in approval ──► passed
 //   │           └─► refused or revoked ──► saved again
 //   └─ where the company asks for no approval ──► passed
 
-export const CollectionStatus = { inApproval: 1, refused: 2, revoked: 3, passed: 4 } as const
 const { inApproval, refused, revoked, passed } = CollectionStatus
 
 export const collectionStatusNames: Record<number, string> = {
@@ -21,16 +22,8 @@ export const collectionStatusNames: Record<number, string> = {
   [passed]: '审批通过',
 }
 
-export const payTypeNames: Record<number, string> = {
-  1: '支票',
-  2: '现金',
-  3: '网上转账',
-  4: '支付宝',
-  5: '微信',
-  6: '刷卡',
-}
-
-export const payTypes = Object.keys(payTypeNames).map(Number)
+export const payTypeNames = namesById(payTypes)
+export const payTypeIds = payTypes.map(({ id }) => id)
 
 /** A collection: money that a customer paid against a contract. */
 export interface Payment extends Row {

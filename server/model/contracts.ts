@@ -1,4 +1,5 @@
 import type { ContractField } from '../../src/store/records/contracts'
+import { contractStages, ContractStatus } from '../../src/utils/contract-codes'
 import { refuse } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
@@ -7,6 +8,7 @@ import { inYuan } from './amounts'
 import { bookCollection, createCollection } from './collections'
 import { EventKind } from './customer-events'
 import { addNews } from './customers'
+import { namesById } from './lists'
 import { insertNumbered } from './numbers'
 import { logOperation } from './operation-log'
 
@@ -14,29 +16,16 @@ import { logOperation } from './operation-log'
 //   │          └─► refused or revoked, which are submitted as a draft is    └─► terminated (from either)
 //   └─ where the company asks for no approval ──► signed
 
-export const ContractStatus = {
-  draft: 1,
-  inApproval: 2,
-  refused: 3,
-  revoked: 4,
-  signed: 5,
-  inExecution: 6,
-  finished: 7,
-  terminated: 8,
-} as const
 const { draft, inApproval, refused, revoked, signed, inExecution, finished, terminated } = ContractStatus
 
-export const stages = [signed, inExecution, finished, terminated]
+export const stages = contractStages.map(({ id }) => id)
 
 export const contractStatusNames: Record<number, string> = {
   [draft]: '草稿',
   [inApproval]: '审批中',
   [refused]: '审批不通过',
   [revoked]: '已撤销',
-  [signed]: '已签约',
-  [inExecution]: '执行中',
-  [finished]: '成功结束',
-  [terminated]: '意外终止',
+  ...namesById(contractStages),
 }
 
 export const contractTypeNames: Record<number, string> = {
@@ -49,10 +38,6 @@ export const contractTypeNames: Record<number, string> = {
   7: '服务合同',
   8: '代理合同',
 }
-
-/** This company and those of this industry have contract types of their own. */
-export const PLATFORM_COMPANY = 10_000
-export const DECORATION_INDUSTRY = 9
 
 /** What the form sets; amounts are in cents. */
 export interface ContractTerms {
@@ -117,7 +102,7 @@ export const isInForce = ({ status }: Contract): boolean => status >= signed && 
 const isUnsubmitted = ({ status }: Contract) => status === draft || status === refused || status === revoked
 
 /** What names a contract in a sentence; most have no title. */
-export const contractName = ({ title, number }: Contract): string => title || number
+const contractName = ({ title, number }: Contract): string => title || number
 
 export const extraField = ({ extra_fields }: ContractTerms, key: string): ContractField | undefined =>
   extra_fields.find(({ field }) => field === key)

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { initialOf } from './initials'
+import { compareNames, initialOf } from './initials'
 
 test.each(
   Object.entries({
@@ -14,3 +14,12 @@ test.each(
     '': '#',
   }),
 )('"%s" is listed under %s', (name, letter) => expect(initialOf(name)).toBe(letter))
+
+test('names stand in the order of their letters', () =>
+  expect(['曾小琴', '陈晨', 'kevin', '8栋', '左岸'].sort(compareNames)).toEqual([
+    '8栋',
+    '陈晨',
+    'kevin',
+    '曾小琴',
+    '左岸',
+  ]))

@@ -24,4 +24,6 @@ export function initialOf(name: string): string {
   return surnames[first] ?? letters[firsts.findLastIndex(start => byPinyin.compare(start, first) <= 0)] ?? '#'
 }
 
-export const compareNames = byPinyin.compare
+/** The order of a list with letters: a surname stands under its own letter, not under the common word's. */
+export const compareNames = (a: string, b: string): number =>
+  initialOf(a).localeCompare(initialOf(b)) || byPinyin.compare(a, b)

@@ -1,3 +1,5 @@
+import type { Named } from '../../src/store/records/common'
+
 /** Sorts rows by an id of theirs once, and answers with the way to look up those of one id. */
 export function groupedBy<T>(rows: readonly T[], idOf: (row: T) => number): (id: number) => T[] {
   const groups = new Map<number, T[]>()
@@ -23,3 +25,6 @@ export const someNames = (rows: readonly { name: string }[]): string =>
     .join('、') + (rows.length > NAMES_SHOWN ? '等' : '')
 
 export const hasRepeats = (texts: readonly string[]): boolean => new Set(texts).size < texts.length
+
+export const namesById = (list: readonly Named[]): Record<number, string> =>
+  Object.fromEntries(list.map(({ id, name }) => [id, name]))

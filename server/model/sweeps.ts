@@ -1,8 +1,9 @@
+import { sweepStatuses } from '../../src/utils/clue-codes'
 import type { Collection, Database, Row } from '../frame/database'
 import type { Household } from './clues'
+import { namesById } from './lists'
 
-export const SweepStatus = { pending: 1, converted: 2, invalid: 3 } as const
-export const sweepStatusNames: Record<number, string> = { 1: '待处理', 2: '已转化', 3: '无效' }
+export const sweepStatusNames = namesById(sweepStatuses)
 
 /** A visit at a door; it becomes a lead as soon as there is a way to reach the household. */
 export interface Sweep extends Row, Household {

@@ -1,5 +1,6 @@
+import { NodeType } from '../../src/utils/approval-codes'
 import type { Seeding } from '../frame/api'
-import { addTemplate, approvedBy, NodeType, setProcess } from '../model/approval-processes'
+import { addTemplate, approvedBy, setProcess } from '../model/approval-processes'
 import { ApprovalKind, AskAgain, templates } from '../model/approvals'
 import { companies } from '../model/organisation'
 import { brand } from './organisation'

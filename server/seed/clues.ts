@@ -1,9 +1,9 @@
-import { ClueStatus } from '../../src/utils/clue-codes'
+import { AssignType, ClueStatus } from '../../src/utils/clue-codes'
 import type { Seeding } from '../frame/api'
 import { minutes, stamp } from '../frame/time'
 import { actingAt } from '../model/acting'
 import { clueTags } from '../model/clue-tags'
-import { assignments, AssignType, clues, ClueType } from '../model/clues'
+import { assignments, clues, ClueType } from '../model/clues'
 import { logOperation } from '../model/operation-log'
 import { cluesOf, type Plan } from './clues/histories'
 import { eastStore } from './downstream-stores'
@@ -130,8 +130,8 @@ export default (seeding: Seeding): void => {
       const lead = { id: clue_id, company_id: brand }
       logOperation(actingAt(db, user_id, updated_at), 'clue', lead, '指派了线索', [`指派给${receiver}`])
     }
-    handOn(AssignType.dealer, eastStore, '城东店', { company_id: eastStore, tag_ids: [] })
-    handOn(AssignType.byRegion, liEr, '李二', { follower_id: liEr })
+    handOn(AssignType.company, eastStore, '城东店', { company_id: eastStore, tag_ids: [] })
+    handOn(AssignType.region, liEr, '李二', { follower_id: liEr })
     handOn(AssignType.addressBook, qianSi, '钱四', { follower_id: qianSi })
   }
 

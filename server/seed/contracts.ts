@@ -1,16 +1,16 @@
 import type { ContractField } from '../../src/store/records/contracts'
+import { CollectionStatus, ContractStatus } from '../../src/utils/contract-codes'
 import { toCents } from '../../src/utils/money'
 import type { Seeding } from '../frame/api'
 import { latestFirst } from '../frame/pages'
 import { day } from '../frame/time'
 import type { Acting } from '../model/acting'
-import { bookCollection, collectionRun, CollectionStatus, createCollection } from '../model/collections'
+import { bookCollection, collectionRun, createCollection } from '../model/collections'
 import { communityName } from '../model/communities'
 import {
   blankTerms,
   contractRun,
   contracts,
-  ContractStatus,
   createContract,
   setStage,
   signWithoutApproval,

@@ -9,7 +9,7 @@ export const after = ['organisation', 'links']
 
 // Two more dealers to whom the brand hands leads. They bear the ids of two of its people on purpose: whoever
 // confuses a company with a person is found out.
-export const southStore = 7
+const southStore = 7
 export const eastStore = 15
 
 const stores = [

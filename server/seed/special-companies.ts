@@ -1,6 +1,6 @@
+import { DECORATION_INDUSTRY, PLATFORM_COMPANY } from '../../src/utils/contract-codes'
 import type { Seeding } from '../frame/api'
 import { daysFrom, stamp } from '../frame/time'
-import { DECORATION_INDUSTRY, PLATFORM_COMPANY } from '../model/contracts'
 import { foundCompany, people } from '../model/organisation'
 
 // The two kinds of company whose contracts have rules of their own.

@@ -1,14 +1,18 @@
 /** The `type` of a node, in a template's process and in the course of a run. */
 export const NodeType = { start: 1, approver: 2, copy: 3, end: 4 } as const
+export type NodeType = (typeof NodeType)[keyof typeof NodeType]
 
 /** Who decides at an approver node: its `process_type`. */
-export const ApproverKind = { members: 1, head: 2, headsInTurn: 3, applicantsChoice: 4 } as const
+export const ApproverKind = { unset: 0, members: 1, head: 2, headsInTurn: 3, applicantsChoice: 4 } as const
+export type ApproverKind = (typeof ApproverKind)[keyof typeof ApproverKind]
 
 /** How several approvers of one node decide: its `approval_type`. */
 export const SigningRule = { anyOne: 1, all: 2, inTurn: 3 } as const
+export type SigningRule = (typeof SigningRule)[keyof typeof SigningRule]
 
 /** Of a run, and of each approver node in its course. */
 export const RunStatus = { waiting: 1, inProgress: 2, passed: 3, refused: 4, revoked: 5 } as const
+export type RunStatus = (typeof RunStatus)[keyof typeof RunStatus]
 
 export const approverKinds = [
   { id: ApproverKind.members, name: '指定成员' },

@@ -26,3 +26,14 @@ export const SourceSubType = { customer: 2, referrer: 4, partner: 5 } as const
 
 /** The stage of this name is no real one: it stands for the conversion, and is shown last. */
 export const CONVERSION_STAGE = '转客户'
+
+export const SweepStatus = { pending: 1, converted: 2, invalid: 3 } as const
+
+export const sweepStatuses = [
+  { id: SweepStatus.pending, name: '待处理' },
+  { id: SweepStatus.converted, name: '已转化' },
+  { id: SweepStatus.invalid, name: '无效' },
+]
+
+/** Where the new owner of a lead was found. */
+export const AssignType = { region: 1, company: 2, addressBook: 3 } as const

@@ -1,4 +1,3 @@
-import { signedIn } from '@/store'
 import type { Named } from '@/store/records/common'
 
 /** How a customer pays, with a contract's first payment and with a collection. */
@@ -24,6 +23,8 @@ export const contractStages: readonly Named[] = [
   { id: ContractStatus.terminated, name: '意外终止' },
 ]
 
+export const CollectionStatus = { inApproval: 1, refused: 2, revoked: 3, passed: 4 } as const
+
 /** Whether money can be collected on a contract. */
 export const isInForce = (status: number): boolean =>
   status >= ContractStatus.signed && status <= ContractStatus.finished
@@ -31,9 +32,6 @@ export const isInForce = (status: number): boolean =>
 /** The folder of the attachment store for pictures of contracts and collections. */
 export const VOUCHER_FOLDER = 6
 
-const DECORATION_INDUSTRY = 9
-
-/** Decorators have contract types of their own, and know a contract by its customer, not by a title. */
-export const isDecorator = (
-  { industry_id }: { industry_id?: number } = signedIn.value.user.company,
-): boolean => industry_id === DECORATION_INDUSTRY
+/** This company and those of this industry have contract types of their own. */
+export const PLATFORM_COMPANY = 10_000
+export const DECORATION_INDUSTRY = 9

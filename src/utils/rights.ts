@@ -1,5 +1,6 @@
 import { signedIn, state } from '@/store'
 import type { DataRight, Right } from '@/store/records/rights'
+import { DECORATION_INDUSTRY, PLATFORM_COMPANY } from './contract-codes'
 
 /** Whether the user holds a right. */
 export const todoAuth = (right: Right): boolean => state.my.authList.includes(right)
@@ -12,11 +13,14 @@ export const isLeader = (): boolean => isAdmin() || Number(signedIn.value.is_man
 /** Whether the user's company is a brand, not a dealer or store. */
 export const isBrand = (): boolean => Number(signedIn.value.user.company.type) === 1
 
-const PLATFORM_COMPANY = 10000
-
 /** Whether a company, the user's by default, is the platform's own. */
 export const isPlatform = ({ id }: { id: number } = signedIn.value.user.company): boolean =>
   id === PLATFORM_COMPANY
+
+/** Decorators have contract types of their own, and know a contract by its customer, not by a title. */
+export const isDecorator = (
+  { industry_id }: { industry_id?: number } = signedIn.value.user.company,
+): boolean => industry_id === DECORATION_INDUSTRY
 
 /** Whether the user's company may call leads and customers through the cloud. */
 export const hasCloudCall = (): boolean => isPlatform()

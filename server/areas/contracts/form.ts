@@ -1,17 +1,16 @@
+import { DECORATION_INDUSTRY, PLATFORM_COMPANY } from '../../../src/utils/contract-codes'
 import { own, refuse, type Call } from '../../frame/api'
 import { definedFields } from '../../frame/database'
 import * as read from '../../frame/read'
 import { inYuan } from '../../model/amounts'
 import { contractBalance } from '../../model/balances'
-import { collections, payTypes } from '../../model/collections'
+import { collections, payTypeIds } from '../../model/collections'
 import { communities } from '../../model/communities'
 import {
   blankTerms,
   communityOf,
-  DECORATION_INDUSTRY,
   hasFirstPayment,
   isInForce,
-  PLATFORM_COMPANY,
   type Contract,
   type ContractTerms,
 } from '../../model/contracts'
@@ -48,7 +47,7 @@ export const formFields = read.ifSent({
   ensure_money: read.money().called('市场保证金').or(0),
   is_first: read.oneOf([1, 2]).or(1),
   first_price: read.money().called('首笔收款').or(0),
-  pay_type: read.oneOf(payTypes).or(0),
+  pay_type: read.oneOf(payTypeIds).or(0),
   basics_file_path: read.storedPaths(9),
   pay_file_path: read.storedPaths(9),
   data: read.list(extraField, 4),

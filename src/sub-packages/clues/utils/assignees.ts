@@ -5,10 +5,8 @@ import { usePagedList } from '@/flows/paged-list'
 import { useStaffListing } from '@/flows/staff-listing'
 import { dispatch } from '@/store'
 import type { DepartmentNode } from '@/store/records/account'
+import { AssignType } from '@/utils/clue-codes'
 import { handedClue } from './clue-detail'
-
-/** Where the new owner of a lead was found. */
-export const AssignType = { region: 1, company: 2, addressBook: 3 } as const
 
 /** A recent one brings his own way of assigning along, whichever tab is shown. */
 export type Assignee = Person & { typeNum?: number }

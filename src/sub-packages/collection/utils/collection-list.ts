@@ -2,7 +2,8 @@ import { computed, reactive } from 'vue'
 import { onStatusMarker } from '@/flows/marker'
 import { usePagedList } from '@/flows/paged-list'
 import { dispatch, signedIn } from '@/store'
-import { CollectionStatus, statusTabs } from './collection-status'
+import { CollectionStatus } from '@/utils/contract-codes'
+import { statusTabs } from './collection-status'
 
 const ownCollections = { title: '我的收款', value: 1 }
 const teamCollections = { title: '团队收款', value: 2 }

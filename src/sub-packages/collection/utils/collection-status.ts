@@ -1,6 +1,5 @@
 import type { CollectionCounts } from '@/store/records/contracts'
-
-export const CollectionStatus = { inApproval: 1, refused: 2, revoked: 3, passed: 4 } as const
+import { CollectionStatus } from '@/utils/contract-codes'
 
 /** The tabs of the list, each with the name under which the server counts it. */
 export const statusTabs: readonly { name: string; status: number; counter: keyof CollectionCounts }[] = [

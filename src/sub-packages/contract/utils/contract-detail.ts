@@ -2,8 +2,9 @@ import { useLoad } from '@/flows/load'
 import { onShow } from '@/platform/pages'
 import type { ApprovalRun } from '@/store/records/approvals'
 import type { ContractRecord } from '@/store/records/contracts'
-import { ContractStatus, isDecorator } from '@/utils/contract-codes'
+import { ContractStatus } from '@/utils/contract-codes'
 import { toCents } from '@/utils/money'
+import { isDecorator } from '@/utils/rights'
 
 /** In percent, cut to two decimals: it says 100 only when everything is in. */
 export function collectedShare({

@@ -2,10 +2,9 @@ import type { useChecks } from '@/flows/checks'
 import type { CompanyRecord } from '@/store/records/account'
 import type { Named } from '@/store/records/common'
 import type { ContractField, ContractRecord } from '@/store/records/contracts'
-import { isDecorator } from '@/utils/contract-codes'
 import { formatDate } from '@/utils/dates'
 import { fromCents, toCents, type Amount } from '@/utils/money'
-import { isPlatform } from '@/utils/rights'
+import { isDecorator, isPlatform } from '@/utils/rights'
 import { isNull } from '@/utils/text'
 
 type Company = Pick<CompanyRecord, 'id' | 'industry_id'>
