@@ -5,7 +5,7 @@ import { staffSize } from '@/utils/filters'
 export const isBoundDealer = (company: Partial<CompanyRecord>): boolean =>
   Number(company.type) === 2 && !!Number(company.dealer_brand_rel_id)
 
-export const staffSizes = ['1', '2', '3', '4', '5'].map(value => ({ value, text: staffSize(value) }))
+export const staffSizes = [1, 2, 3, 4, 5].map(id => ({ id, name: staffSize(id) }))
 
 /** The folder of company and store pictures in the attachment store. */
 export const COMPANY_FOLDER = 11
