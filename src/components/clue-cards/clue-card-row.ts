@@ -27,21 +27,26 @@ function actionsOf(clue: ClueRecord, place: CardPlace, listType?: number): ClueC
     : []
 }
 
+/** What every card of a lead shows. */
+export const clueFacts = (clue: ClueRecord) => ({
+  id: clue.id,
+  name: clue.name,
+  typeName: clue.type_name,
+  wechat: clue.wechat,
+  phone: clue.phone,
+  isTop: clue.is_top,
+  isRemind: clue.is_remind,
+  isHelper: clue.is_helper,
+  address: clue.address,
+  updated: shortTime(clue.updated_at),
+})
+
 export function clueCardRow(clue: ClueRecord, place: CardPlace, listType?: number): ClueCardRow {
   const canBePinned = clue.status === ClueStatus.followed || clue.status === ClueStatus.converted
   return {
-    id: clue.id,
-    name: clue.name,
-    typeName: clue.type_name,
-    wechat: clue.wechat,
-    phone: clue.phone,
-    isTop: clue.is_top,
-    isRemind: clue.is_remind,
-    isHelper: clue.is_helper,
-    address: clue.address,
+    ...clueFacts(clue),
     lastFollowMsg: place === 'search' ? clue.last_follow_msg : clue.last_follow_msg?.replace('#', ''),
     tagList: (clue.tag_list ?? []).map(name => ({ name })),
-    updated: shortTime(clue.updated_at),
     statusName: place === 'search' && clue.status === ClueStatus.pooled ? '' : clue.status_name,
     actions: actionsOf(clue, place, listType),
     ...(place === 'list' && {

@@ -1,3 +1,4 @@
+import { clueFacts } from '@/components/clue-cards/clue-card-row'
 import type { CardRecord } from '@/components/page-list/card'
 import { dispatch } from '@/store'
 import type { Answer } from '@/store/call'
@@ -16,25 +17,12 @@ interface Wanted {
   search: string
 }
 
-/** A time of this year goes without the year. */
-function clueCard(clue: ClueRecord): Asset {
-  const isThisYear = clue.updated_at.startsWith(String(new Date().getFullYear()))
-  return {
-    id: clue.id,
-    name: clue.name,
-    typeName: clue.type_name,
-    wechat: clue.wechat,
-    phone: clue.phone,
-    isTop: clue.is_top,
-    isRemind: clue.is_remind,
-    isHelper: clue.is_helper,
-    address: clue.address,
-    lastFollowMsg: clue.last_follow_msg,
-    updated: clue.updated_at.slice(isThisYear ? 5 : 0, 16),
-    isMoreShow: false,
-    tag_list: (clue.tag_list ?? []).map(name => ({ name })),
-  }
-}
+const clueCard = (clue: ClueRecord): Asset => ({
+  ...clueFacts(clue),
+  lastFollowMsg: clue.last_follow_msg,
+  isMoreShow: false,
+  tag_list: (clue.tag_list ?? []).map(name => ({ name })),
+})
 
 export async function askClues({ search, ...wanted }: Wanted): Answer<PageData<Asset>> {
   const reply = await dispatch('getCluePageList', { listType: 2, searchVal: search, ...wanted })
