@@ -3,6 +3,7 @@ import { allSorts, type CustomerSort } from '@/components/customer-filter/filter
 import { anyTime } from '@/components/time-custom-range/periods'
 import { useLoad } from '@/flows/load'
 import { usePagedList } from '@/flows/paged-list'
+import { useQuery } from '@/flows/query'
 import { dispatch } from '@/store'
 import type { Named } from '@/store/records/common'
 import type { ContractTab } from '@/store/records/contracts'
@@ -31,7 +32,8 @@ const tabsBeforeCounting: ContractTab[] = ['生效', '审批中', '无效', '草
 }))
 
 /** The contract list with all that the user can choose above it. */
-export function useContractList(wantedModule: number) {
+export function useContractList() {
+  const wantedModule = useQuery({ type: 1 }).type
   const modules = isLeader() || todoAuth('contract_data') ? [ownContracts, teamContracts] : [ownContracts]
   const chosen = reactive({
     module: modules.find(({ value }) => value === wantedModule) ?? ownContracts,
