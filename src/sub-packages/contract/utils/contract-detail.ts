@@ -1,4 +1,5 @@
 import { useLoad } from '@/flows/load'
+import { useQuery } from '@/flows/query'
 import { onShow } from '@/platform/pages'
 import type { ApprovalRun } from '@/store/records/approvals'
 import type { ContractRecord } from '@/store/records/contracts'
@@ -30,8 +31,9 @@ const withoutTitle = (run: ApprovalRun): ApprovalRun => ({
   arr_list: run.arr_list.filter(({ name }) => name !== '合同标题'),
 })
 
-/** A contract with what its tabs show, read again at each show. */
-export function useContractDetail(id?: number) {
+/** The contract that the page's query names, with what its tabs show, read again at each show. */
+export function useContractDetail() {
+  const { id } = useQuery({ id: Number })
   const contract = useLoad(ask => ask('getContractDetail', { id }))
   const log = useLoad(async ask => (await ask('getContractOperate', { id })).list)
   const collections = useLoad(async ask => {
@@ -65,5 +67,5 @@ export function useContractDetail(id?: number) {
     if (!(await reload())) void reload(contract.renew)
   }
 
-  return { contract, log, collections, runs, reload, reloadChanged }
+  return { id, contract, log, collections, runs, reload, reloadChanged }
 }
