@@ -6,6 +6,7 @@ import {
   call,
   chooseInSheet,
   expect,
+  field,
   holdBack,
   isAt,
   owner,
@@ -13,6 +14,7 @@ import {
   queriesTo,
   registerCompany,
   row,
+  sheet,
   signedIn,
   test,
   toast,
@@ -24,9 +26,7 @@ const newForm = `${pages}/new-client`
 const editForm = (id: number) => `${pages}/client-message?editShow=true&customer_id=${id}`
 const savePath = '/customer/mall/addOrUpdate'
 
-const field = (page: Page, label: string) => row(page, label).locator('input')
 const errors = (page: Page) => top(page).getByRole('alert')
-const sheet = (page: Page) => top(page).locator('.c-sheet:visible')
 const chooseSource = (page: Page, name: string) => chooseInSheet(page, /^来源/, name)
 
 async function asOwner<T>({ url }: Server, path: string, body?: object): Promise<T> {

@@ -2,13 +2,18 @@ import type { Page } from '@playwright/test'
 import {
   button,
   expect,
+  holdBack,
+  inPanel,
   isAt,
   owner,
+  panel,
   partTimer,
   person,
+  queryAfter,
   registerCompany,
   row,
   salesman,
+  scrollToEnd,
   test,
   toast,
   top,
@@ -23,13 +28,7 @@ const followerOfZhou = '13800000016'
 const cards = (page: Page) => top(page).locator('.c-page-list')
 const card = (page: Page, name: string) =>
   cards(page).filter({ has: page.getByRole('heading', { name, exact: true }) })
-const panel = (page: Page) => top(page).locator('.c-filter-panel')
-const inPanel = (page: Page, name: string) => panel(page).getByRole('button', { name, exact: true })
 const tools = (page: Page) => top(page).locator('.page-head .c-tagnav')
-const scrollToEnd = (page: Page) =>
-  top(page)
-    .locator('.page-body')
-    .evaluate(body => body.scrollTo(0, body.scrollHeight))
 
 async function openTool(page: Page, name: string): Promise<void> {
   await expect(panel(page)).toBeHidden()
@@ -37,12 +36,9 @@ async function openTool(page: Page, name: string): Promise<void> {
 }
 
 /** The query by which the list is asked for after the user has done something, once it is answered. */
-async function queryAfter(page: Page, act: () => Promise<unknown>): Promise<Record<string, string>> {
-  const answered = page.waitForResponse(response => response.url().includes(listPath))
-  await act()
-  return Object.fromEntries(new URL((await answered).url()).searchParams)
-}
-const tapForQuery = (page: Page, name: string) => queryAfter(page, () => inPanel(page, name).tap())
+const listQueryAfter = (page: Page, act: () => Promise<unknown>) =>
+  queryAfter(page, new RegExp(listPath), act)
+const tapForQuery = (page: Page, name: string) => listQueryAfter(page, () => inPanel(page, name).tap())
 
 async function pickPerson(page: Page, label: string, name: string): Promise<void> {
   await row(page, label).tap()
@@ -78,11 +74,11 @@ test('the owner starts on the team, reads on, and finds the mode that he chose l
   await expect(button(page, '回到顶部')).toBeHidden()
 
   await button(page, '团队客户').tap()
-  expect(await queryAfter(page, () => button(page, '我的客户').tap())).toEqual({
+  expect(await listQueryAfter(page, () => button(page, '我的客户').tap())).toEqual({
     ...firstPage,
     data_type: '1',
   })
-  expect(await queryAfter(page, () => page.reload())).toMatchObject({ data_type: '1' })
+  expect(await listQueryAfter(page, () => page.reload())).toMatchObject({ data_type: '1' })
 })
 
 for (const [who, mobile, hasSwitch] of [
@@ -90,7 +86,7 @@ for (const [who, mobile, hasSwitch] of [
   ['without it', partTimer, false],
 ] as const)
   test(`staff ${who} start on their own customers and get no rules`, async ({ page, signIn }) => {
-    expect(await queryAfter(page, () => signIn(mobile, `${client}/client-list`))).toMatchObject({
+    expect(await listQueryAfter(page, () => signIn(mobile, `${client}/client-list`))).toMatchObject({
       data_type: '1',
     })
     await expect(button(page, '我的客户')).toHaveCount(Number(hasSwitch))
@@ -126,9 +122,7 @@ test('filters wait for 确定, and ticks outlive the panel and the other filters
 })
 
 test('a sort chosen while the list is still coming wins', async ({ page, signIn }) => {
-  let release = () => {}
-  const held = new Promise<void>(resolve => (release = resolve))
-  await page.route(`**${listPath}*`, route => held.then(() => route.continue()), { times: 1 })
+  const release = await holdBack(page, new RegExp(listPath))
   await signIn(owner, `${client}/client-list`)
   await openTool(page, '排序')
   await inPanel(page, '更新时间升序').tap()
@@ -254,7 +248,7 @@ test("the picker's filters stay its own, and the new contract gets the whole nam
   for (const chip of ['由我跟进', '由我协作', '由我协作']) await inPanel(page, chip).tap()
   await inPanel(page, '标签').tap()
   await inPanel(page, '三居').tap()
-  expect(await queryAfter(page, () => panel(page).getByRole('tab', { name: '团队客户' }).tap())).toEqual({
+  expect(await listQueryAfter(page, () => panel(page).getByRole('tab', { name: '团队客户' }).tap())).toEqual({
     ...firstPage,
     data_type: '2',
     cooperation_follow_user_id: '16',

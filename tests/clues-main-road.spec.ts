@@ -1,11 +1,22 @@
 import type { Page } from '@playwright/test'
-import { button, choosePicture, expect, isAt, partTimer, person, row, salesman, test, top } from './app'
+import {
+  button,
+  choosePicture,
+  expect,
+  field,
+  isAt,
+  partTimer,
+  person,
+  row,
+  salesman,
+  test,
+  top,
+} from './app'
 
 const workbench = '/pages/index/workbench'
 const clues = '/sub-packages/clues/pages/clues'
 const sweeps = '/sub-packages/sweep-floor/page/sweep-floor'
 
-const field = (page: Page, label: string) => row(page, label).getByRole('textbox')
 const card = (page: Page) => top(page).locator('.c-page-list', { hasText: '林晚' })
 const head = (page: Page) => top(page).locator('.c-detail-card')
 const latestFollowUp = (page: Page) => top(page).locator('.c-time-line article').first()

@@ -7,6 +7,7 @@ import {
   isAt,
   leader,
   owner,
+  panel,
   partTimer,
   pickColleagues,
   postsTo,
@@ -27,7 +28,6 @@ const form = `${pages}/collection-update`
 const LIST = 'receivables/mall/getList'
 
 const cards = (page: Page) => top(page).locator('.c-list-card')
-const panel = (page: Page) => top(page).locator('.c-filter-panel')
 const inHead = (page: Page, name: string | RegExp) =>
   top(page).locator('.page-head').getByRole('button', { name }).first()
 

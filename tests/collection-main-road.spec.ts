@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
-import { button, chooseInSheet, expect, isAt, leader, owner, row, salesman, test, top } from './app'
+import { button, chooseInSheet, expect, field, isAt, leader, owner, salesman, test, top } from './app'
 
 const customerPages = '/sub-packages/client/pages/client'
 const contractPages = '/sub-packages/contract/pages/contract'
 const name = '欧阳木兰'
 
-const field = (page: Page, label: string) => row(page, label).locator('input')
 const card = (page: Page) => top(page).locator('.c-card', { hasText: name })
 
 async function startRun(page: Page): Promise<void> {

@@ -5,6 +5,7 @@ import type { AdminRecord } from '../src/store/records/account'
 import {
   button,
   call,
+  choosePicture,
   expect,
   isAt,
   owner,
@@ -87,10 +88,7 @@ test('a photo of the shop front that could not be stored stops the save until it
   await button(page, '保存').tap()
   await expect(toast(page)).toHaveText('请您上传门头照')
   await page.route('**/attachment/index/upload', route => route.abort(), { times: 2 })
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').tap()
-  const photo = { name: 'front.png', mimeType: 'image/png', buffer: await page.screenshot() }
-  await (await chooser).setFiles(photo)
+  await choosePicture(page)
   await expect(button(page, '上传失败，重试')).toBeVisible()
   await button(page, '保存').tap()
   await expect(toast(page)).toHaveText('上传失败，请稍后再试')

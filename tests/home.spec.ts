@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { notify } from '../server/model/messages'
 import { call, expect, isAt, owner, partTimer, salesman, signedIn, storeOwner, test, top } from './app'
+import { finger } from './touch'
 
 const brand = 12
 const ownerId = 7
@@ -125,10 +126,8 @@ for (const [who, mobile, entries] of [
 // ------------------------------------------------------------------------------------------- all functions
 
 /** Touches the screen as a finger does: down, over some points, up. */
-async function finger(page: Page) {
-  const session = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+async function tileGestures(page: Page) {
+  const touch = await finger(page)
   const middle = async (name: string) => {
     const tile = top(page).locator('.function-tile', { hasText: name }).first()
     await tile.scrollIntoViewIfNeeded()
@@ -161,7 +160,7 @@ test('the common functions are arranged, and kept for their user', async ({ page
   await expect(common).toHaveText(['线索', '客户', '合同', '回款', '审批', '目标管理', '考勤', '全部'])
   await common.last().click()
 
-  const { hold, drag } = await finger(page)
+  const { hold, drag } = await tileGestures(page)
   const cells = top(page).locator('.m-drag-sorts .cell')
   await hold('客户', 600)
   // The release of the press that began it has removed nothing.

@@ -1,19 +1,24 @@
-import type { Page } from '@playwright/test'
-import { button, expect, isAt, leaveAndReturn, owner, row, storeOwner, test, top } from './app'
+import {
+  button,
+  expect,
+  holdBack,
+  isAt,
+  leaveAndReturn,
+  owner,
+  queriesTo,
+  row,
+  storeOwner,
+  test,
+  top,
+} from './app'
 
 const my = '/sub-packages/my/pages'
 const storeInfo = `${my}/company/store-info`
 
-function requestsTo(page: Page, path: string): string[] {
-  const urls: string[] = []
-  page.on('request', request => request.url().includes(path) && urls.push(request.url()))
-  return urls
-}
-
 // ----------------------------------------------------------------------------------------------- background
 
 test('a page shows again after the background, but not after the file chooser', async ({ page, signIn }) => {
-  const loads = requestsTo(page, '/account/user/index/details')
+  const loads = queriesTo(page, '/account/user/index/details')
   await signIn(owner, `${my}/staff-info?id=7`)
   await expect(top(page)).toContainText(owner)
   const before = loads.length
@@ -128,9 +133,7 @@ test('the map names the place under the pin, and never shows the address of the 
   await expect(map).toContainText('古墩路701号')
   await expect(map.getByLabel('地点名称')).toHaveValue('建材家居广场')
 
-  let answer = () => {}
-  const isAnswered = new Promise<void>(resolve => (answer = resolve))
-  await page.route('**/getReverseAddress*', route => isAnswered.then(() => route.continue()))
+  const answer = await holdBack(page, /getReverseAddress/)
   for (let drags = 0; drags < 2; drags++) {
     await map.locator('.map-ground').hover({ position: { x: 100, y: 200 } })
     await page.mouse.down()

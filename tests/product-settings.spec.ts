@@ -1,9 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
 import {
   button,
-  choosePicture,
   chooseInSheet,
+  choosePicture,
   expect,
+  field,
   isAt,
   owner,
   postsTo,
@@ -22,7 +23,6 @@ const classList = `${setting}/product-class-list`
 const unitList = `${setting}/unit-manage`
 const attributeList = `${setting}/attribute-custom`
 
-const field = (page: Page, label: string) => row(page, label).locator('input')
 const classLine = (page: Page, name: string) =>
   top(page).locator('.class-line', { has: page.getByText(name, { exact: true }) })
 const unitNames = (page: Page) => top(page).locator('.unit button')

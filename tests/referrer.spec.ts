@@ -3,6 +3,7 @@ import {
   button,
   call,
   expect,
+  inSheet,
   isAt,
   leader,
   owner,
@@ -13,6 +14,7 @@ import {
   row,
   scrollToEnd,
   signedIn,
+  tab,
   test,
   toast,
   top,
@@ -24,7 +26,6 @@ const list = `${pages}/referrer-list`
 
 const referrers = (page: Page) => top(page).locator('.c-yield-row')
 const cards = (page: Page) => top(page).locator('.c-page-list')
-const tab = (page: Page, name: string) => top(page).getByRole('tab', { name })
 const type = (page: Page, name: string) => top(page).locator('.c-swipe-row', { hasText: name })
 const switchTo = (page: Page, text: string) => top(page).locator('.page-foot').getByText(text).tap()
 const confirm = (page: Page) =>
@@ -61,7 +62,7 @@ test('a new company makes a type and adds its first referrers', async ({ page, s
   await expect(toast(page)).toHaveText('请输入正确的手机号')
   await row(page, '手机号').locator('input').fill('1350000')
   await row(page, '设置标签').tap()
-  await top(page).locator('.c-sheet:visible').getByRole('button', { name: '确定' }).tap()
+  await inSheet(page, '确定').tap()
   await confirm(page)
   await expect(referrers(page)).toHaveText([/R&D#1.*1350000邻居关联线索：0 ;成交客户：0/])
 

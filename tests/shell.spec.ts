@@ -110,13 +110,13 @@ test('a token that the server no longer knows leads to the sign-in page', async 
 // ------------------------------------------------------------------------------------------- a weak network
 
 /** Lets no request for a piece of the app's code through until it is let go. */
-async function holdBack(page: Page, piece: RegExp) {
+async function cutOff(page: Page, piece: RegExp) {
   await page.route(piece, route => route.abort())
   return () => page.unroute(piece)
 }
 
 test('without its own code the app says so and can be started again', async ({ page }) => {
-  const letGo = await holdBack(page, /\/assets\/app-.*js/)
+  const letGo = await cutOff(page, /\/assets\/app-.*js/)
   await page.goto('/')
   const again = page.getByRole('button', { name: '网络连接不上，点此重试' })
   await expect(again).toBeVisible()
@@ -128,7 +128,7 @@ test('without its own code the app says so and can be started again', async ({ p
 
 test('a page whose code does not come is told, and comes with a later tap', async ({ page, signIn }) => {
   const code = /\/assets\/my-.*js/
-  await holdBack(page, code)
+  await cutOff(page, code)
   await signIn(owner, '/pages/index/my')
   await top(page).getByRole('button', { name: '设置' }).tap()
   await expect(toast(page)).toHaveText('页面打开失败，请检查网络后重试')
@@ -147,7 +147,7 @@ test('a page whose code does not come is told, and comes with a later tap', asyn
 })
 
 test('who has signed in is not held up by a workbench that does not come', async ({ page }) => {
-  const letGo = await holdBack(page, /\/assets\/home-.*js/)
+  const letGo = await cutOff(page, /\/assets\/home-.*js/)
   await page.goto('/')
   await top(page).getByRole('button', { name: '同意', exact: true }).tap()
   await top(page).getByPlaceholder('请输入您的手机号').fill(owner)
