@@ -1,11 +1,11 @@
 import { fileURLToPath } from 'node:url'
-import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { chunks } from './build/chunks.ts'
 import { compressed, firstScreen } from './build/first-screen.ts'
+import { kitControls } from './build/kit-controls.ts'
 import { kitIcons } from './build/kit-icons.ts'
 import { installable } from './build/manifest.ts'
 import { pageLinks } from './build/page-links.ts'
@@ -20,7 +20,7 @@ export default defineConfig({
     kitIcons(),
     vue(),
     icons({ compiler: 'vue3', scale: 1 }),
-    components({ resolvers: [VantResolver()], dirs: [], dts: false }),
+    components({ resolvers: [kitControls], dirs: [], dts: false }),
     chunks.plugin,
     firstScreen(),
     installable(),
@@ -48,6 +48,9 @@ export default defineConfig({
   test: {
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
+    // Starting a seeded server takes a while beside the other checks.
+    hookTimeout: 60_000,
+    testTimeout: 30_000,
     // The kit's modules fetch their styles, which only the build tool can read.
     server: { deps: { inline: ['vant'] } },
   },
