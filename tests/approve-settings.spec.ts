@@ -223,6 +223,25 @@ test('two quick taps on 删除 delete one node', async ({ page, signIn }) => {
   await expect(steps(page)).toHaveText(['请选择抄送人'])
 })
 
+test('the editor keeps its edits when a submission loads another process, however late', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, editor(collections))
+  await addStep(page, 1, '添加抄送人')
+  const release = await holdBack(page, /process\/getList/)
+  const asked = page.waitForRequest(/process\/getList/)
+  await page.goto(`/#/sub-packages/contract/pages/contract/submit-audit?flowId=${claims}&approveId=71`)
+  await asked
+  await page.goBack()
+  await isAt(page, `${pages}/approve-process`)
+  const answered = page.waitForEvent('requestfinished', request => request.url().includes('process/getList'))
+  release()
+  await answered
+  await addStep(page, 0, '添加审批人')
+  await expect(steps(page)).toHaveText(['请选择审批人', '指定成员：周六', '请选择抄送人'])
+})
+
 test('after a reload a node page gives way to the editor, which loads anew', async ({ page, signIn }) => {
   await signIn(owner, editor(collections))
   await steps(page).first().tap()
