@@ -17,12 +17,6 @@ import { addStep, pages, saveAndReturn, steps } from './approve'
 
 const zhao = '13800000015'
 
-async function openApprovals(page: Page, tab?: string): Promise<void> {
-  await top(page).getByText('审批', { exact: true }).first().tap()
-  await isAt(page, `${pages}/new-approve`)
-  if (tab) await top(page).getByText(tab, { exact: true }).tap()
-}
-
 async function nameStep(page: Page, placeholder: string, label: string, name: string): Promise<void> {
   await button(page, placeholder).tap()
   await row(page, label).last().tap()
@@ -41,7 +35,9 @@ test('a claim goes through the process of two approvers and a copy that an admin
 
   await test.step('the administrator replaces the process of claims', async () => {
     await signIn(owner)
-    await openApprovals(page, '设置')
+    await top(page).getByText('审批', { exact: true }).first().tap()
+    await isAt(page, `${pages}/new-approve`)
+    await button(page, '设置').tap()
     await isAt(page, `${pages}/set-approve`)
     await button(page, '报销').tap()
     await button(page, '设置流程').tap()
@@ -61,13 +57,12 @@ test('a claim goes through the process of two approvers and a copy that an admin
   })
 
   await test.step('a salesman files a claim and sees who will get it', async () => {
-    await signIn(salesman)
-    await openApprovals(page)
+    await signIn(salesman, `${pages}/new-approve`)
     await button(page, '报销').tap()
     await row(page, '费用总金额').getByRole('textbox').fill('8765')
     await chooseInSheet(page, '费用用途', /费/)
     await choosePicture(page)
-    await expect(row(page, '费用凭证')).toContainText('1/9')
+    await expect(top(page).locator('.c-pictures-row')).toContainText('1/9')
     await button(page, '提交').tap()
     await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
     await expect(top(page)).toContainText(/周六.*王一.*抄送人.*赵三/s)
@@ -83,8 +78,7 @@ test('a claim goes through the process of two approvers and a copy that an admin
       [leader, '待审批'],
       [owner, '审批中'],
     ] as const) {
-      await signIn(approver)
-      await openApprovals(page, '我审批的')
+      await signIn(approver, `${pages}/my-approve`)
       await expect(claim).toContainText(status)
       await claim.tap()
       await isAt(page, `${pages}/approve-contract`)
@@ -95,8 +89,8 @@ test('a claim goes through the process of two approvers and a copy that an admin
   })
 
   await test.step('the copy is unread until its recipient opens it', async () => {
-    await signIn(zhao)
-    await openApprovals(page, '我审批的')
+    await signIn(zhao, `${pages}/new-approve`)
+    await button(page, '我审批的').tap()
     await top(page).getByRole('tab', { name: '抄送我' }).tap()
     await button(page, '阅读状态').tap()
     await top(page).getByText('未读').tap()
@@ -114,8 +108,7 @@ test('a claim goes through the process of two approvers and a copy that an admin
   })
 
   await test.step('the salesman finds it passed', async () => {
-    await signIn(salesman)
-    await openApprovals(page, '已提交')
+    await signIn(salesman, `${pages}/has-approve`)
     await expect(claim).toContainText('审批通过')
   })
 })

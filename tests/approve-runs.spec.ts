@@ -3,10 +3,15 @@ import type { ApprovalRunDetail, ExpenseClaim, SavedExpenseClaim } from '../src/
 import {
   button,
   call,
+  choosePicture,
+  choosePictureWith,
   expect,
+  holdBack,
   isAt,
   owner,
   pickColleagues,
+  postsTo,
+  queryAfter,
   row,
   salesman,
   signedIn,
@@ -14,13 +19,14 @@ import {
   toast,
   top,
 } from './app'
+import { swipe } from './touch'
 
 // The brand's claims go twice to the owner, then as a copy to 钱四.
 const claimTemplate = 5
-const qian = '13800000016'
 const outsider = '13800000120'
 
 const pages = '/sub-packages/approve/pages'
+const customerPicker = '/sub-packages/contract/pages/contract/contract-related'
 const staffPicker = '/sub-packages/my/pages/select-contacts'
 
 const cards = (page: Page) => top(page).locator('.c-approve-card')
@@ -48,37 +54,13 @@ async function submitClaim(url: string, price: string) {
   return { claimId, runId: run!.id }
 }
 
-async function choosePicture(page: Page, opener: string): Promise<void> {
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, opener).click()
-  await (await chooser).setFiles({ name: 'bill.png', mimeType: 'image/png', buffer: await page.screenshot() })
-}
-
 /** The query of the next call for a list of runs. */
-async function queryAfter(page: Page, act: () => Promise<unknown>): Promise<Record<string, string>> {
-  const asked = page.waitForRequest(/run\/getList/)
-  await act()
-  return Object.fromEntries(new URL((await asked).url()).searchParams)
-}
-
-async function swipe(page: Page, from: [number, number], to: [number, number]): Promise<void> {
-  const phone = await page.context().newCDPSession(page)
-  await phone.send('Input.dispatchTouchEvent', {
-    type: 'touchStart',
-    touchPoints: [{ x: from[0], y: from[1] }],
-  })
-  await phone.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: to[0], y: to[1] }] })
-  await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}
+const listQueryAfter = (page: Page, act: () => Promise<unknown>) => queryAfter(page, /run\/getList/, act)
 
 // ---------------------------------------------------------------------------------------------------- claims
 
-test('a claim is filed, passed at both steps and read by whom it is copied to', async ({ page, signIn }) => {
-  test.slow()
-  await signIn(salesman)
-  await top(page).getByText('审批', { exact: true }).first().click()
-  await button(page, '报销').click()
-  await isAt(page, `${pages}/reimbursement/new-reimbursement`)
+test('a claim names what it lacks, and is saved as one claim with its customer', async ({ page, signIn }) => {
+  await signIn(salesman, `${pages}/reimbursement/new-reimbursement`)
   const refuses = async (message: string) => {
     await button(page, '提交').click()
     await expect(toast(page)).toHaveText(message)
@@ -94,38 +76,26 @@ test('a claim is filed, passed at both steps and read by whom it is copied to', 
   await top(page).locator('.c-list-picker button').first().click()
   await refuses('请上传费用凭证')
   await row(page, '去关联客户').click()
-  await isAt(page, '/sub-packages/contract/pages/contract/contract-related')
+  await isAt(page, customerPicker)
   await top(page).getByText('周甲').first().click()
   await button(page, /^确定/).click()
   await expect(row(page, '去关联客户')).toContainText('周甲')
-  await choosePicture(page, '添加图片')
-  await expect(row(page, '费用凭证')).toContainText('1/9')
+  await choosePicture(page)
+  await expect(top(page).locator('.c-pictures-row')).toContainText('1/9')
+
+  // The answer to the first save comes while the picker lies over the form.
+  const sent = postsTo(page, 'reimburse/addOrUpdate')
+  const release = await holdBack(page, /reimburse\/addOrUpdate/)
+  await button(page, '提交').click()
+  await row(page, '去关联客户').click()
+  await isAt(page, customerPicker)
+  const answered = page.waitForResponse(/reimburse\/addOrUpdate/)
+  release()
+  const { data } = (await (await answered).json()) as { data: SavedExpenseClaim }
+  await page.goBack()
   await button(page, '提交').click()
   await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
-  await button(page, '提交').click()
-  await isAt(page, `${pages}/new-approve`)
-
-  const card = cards(page).filter({ hasText: '4,321.00' })
-  await signIn(owner, `${pages}/my-approve`)
-  for (const status of ['待审批', '审批中']) {
-    await card.filter({ hasText: status }).click()
-    await button(page, '通过').click()
-    await isAt(page, `${pages}/my-approve`)
-  }
-  await expect(card).toHaveCount(0)
-
-  await signIn(qian, `${pages}/my-approve`)
-  await top(page).getByRole('tab', { name: '抄送我' }).click()
-  await button(page, '阅读状态').click()
-  await top(page).getByText('未读').click()
-  await button(page, '确定').click()
-  await expect(button(page, '未读').first()).toBeVisible()
-  await card.click()
-  await expect(top(page).locator('.c-run-head')).toContainText('审批通过')
-  await expect(row(page, '客户名称')).toContainText('周甲')
-  await page.goBack()
-  await isAt(page, `${pages}/my-approve`)
-  await expect(card).toHaveCount(0)
+  expect(sent).toMatchObject([{ id: '', price: '4321.00', client_id: 101 }, { id: data.obj_id }])
 })
 
 test('a refused claim is saved only once it has loaded, with the vouchers on the screen', async ({
@@ -148,7 +118,7 @@ test('a refused claim is saved only once it has loaded, with the vouchers on the
 
   await button(page, '删除图片').first().click()
   await page.route(/index\/upload/, route => route.abort())
-  await choosePicture(page, '添加图片')
+  await choosePicture(page)
   await expect(button(page, '上传失败，重试')).toBeVisible()
   const failed = page.waitForEvent('requestfailed')
   await button(page, '提交').click()
@@ -193,14 +163,14 @@ test('an opinion carries its mention and attachment, and decides one step only',
   await phone.send('Input.imeSetComposition', { text: 'fu kuan', selectionStart: 7, selectionEnd: 7 })
   await phone.send('Input.insertText', { text: '付款' })
   await button(page, '添加附件').click()
-  await choosePicture(page, '图片')
+  await choosePictureWith(button(page, '图片'))
   await expect(top(page).locator('.c-opinion-bar .c-attachments')).toBeVisible()
 
   const sent = page.waitForRequest(/run\/updateStatus/)
   await button(page, '通过').click()
   expect((await sent).postDataJSON()).toMatchObject({
     content: '请@钱四 付款',
-    file_path: [{ name: 'bill.png' }],
+    file_path: [{ name: 'room.png' }],
     to_user_data: [{ to_user_id: 16, to_user_name: '钱四' }],
   })
   await expect(toast(page)).toHaveText('审核通过')
@@ -224,13 +194,41 @@ test('who goes back by himself after a decision stays on the list', async ({ pag
   await expect(cards(page).filter({ hasText: '14.14' })).toContainText('不通过')
 })
 
+test('while a decision is on its way, its run takes no second one and the next run is not passed over', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const first = await submitClaim(server.url, '21.21')
+  const next = await submitClaim(server.url, '22.22')
+  await signIn(owner, `${pages}/my-approve`)
+  const open = (price: string) => cards(page).filter({ hasText: price }).click()
+  const release = await holdBack(page, /run\/updateStatus/)
+  await open('21.21')
+  await button(page, '通过').click()
+  await page.goBack()
+  await open('21.21')
+  await expect(button(page, '通过')).toBeDisabled()
+  await page.goBack()
+  await open('22.22')
+  await button(page, '不通过').click()
+
+  const firstToast = toast(page).textContent()
+  release()
+  expect(await firstToast).toBe('取消成功')
+  const { run } = await api(server.url, owner)
+  expect((await run(first.runId)).info.status).toBe(2)
+  expect((await run(next.runId)).info.status).toBe(4)
+})
+
 test('the ticked runs are passed together, and once', async ({ page, server, signIn }) => {
   const prices = ['15.15', '16.16', '17.17']
   const claims = []
   for (const price of prices) claims.push(await submitClaim(server.url, price))
   await signIn(owner, `${pages}/my-approve`)
   await button(page, '批量处理').click()
-  const tick = (price: string) => top(page).locator('.c-batch-card', { hasText: price }).click()
+  await isAt(page, `${pages}/batch-manage`)
+  const tick = (price: string) => cards(page).filter({ hasText: price }).click()
   for (const price of prices) await tick(price)
   await button(page, /^移除/).first().click()
   await button(page, '同意 · 2').click()
@@ -277,14 +275,14 @@ test('filters add up, go with the tab and with a pull-down, and stay with their 
   const unfiltered = { page: '1', size: '10', type: '1', approve_status: '1' }
   await signIn(owner, `${pages}/my-approve`)
   await expect(cards(page)).toHaveCount(10)
-  expect(await queryAfter(page, () => cards(page).last().scrollIntoViewIfNeeded())).toEqual({
+  expect(await listQueryAfter(page, () => cards(page).last().scrollIntoViewIfNeeded())).toEqual({
     ...unfiltered,
     page: '2',
   })
   await expect(cards(page).nth(10)).toBeAttached()
   const search = top(page).getByPlaceholder('搜索申请人、标题')
   await search.fill(' 报 销 ')
-  expect(await queryAfter(page, () => search.press('Enter'))).toEqual({ ...unfiltered, name: '报销' })
+  expect(await listQueryAfter(page, () => search.press('Enter'))).toEqual({ ...unfiltered, name: '报销' })
 
   await button(page, '申请人').click()
   await pickColleagues(page, '李二', '赵三')
@@ -296,7 +294,7 @@ test('filters add up, go with the tab and with a pull-down, and stay with their 
   await button(page, '报销').click()
   await button(page, '确定').click()
   await button(page, '提交日期').click()
-  expect(await queryAfter(page, () => button(page, '近7日').click())).toEqual({
+  expect(await listQueryAfter(page, () => button(page, '近7日').click())).toEqual({
     ...unfiltered,
     name: '报销',
     'user_id[0]': '5',
@@ -309,24 +307,42 @@ test('filters add up, go with the tab and with a pull-down, and stay with their 
   await expect(top(page).locator('.van-overlay:visible')).toHaveCount(0)
 
   const handled = { ...unfiltered, approve_status: '2' }
-  expect(await queryAfter(page, () => swipe(page, [300, 400], [80, 400]))).toEqual({
+  expect(await listQueryAfter(page, () => swipe(page, [300, 400], [80, 400]))).toEqual({
     ...handled,
     name: '报销',
   })
   await expect(top(page).locator('.c-approve-nav')).toHaveText('审批状态模板类型申请人提交日期')
   await expect(top(page).getByRole('tab', { name: '已处理' })).toHaveAttribute('aria-selected', 'true')
-  expect(await queryAfter(page, () => swipe(page, [200, 250], [200, 650]))).toEqual(handled)
+  expect(await listQueryAfter(page, () => swipe(page, [200, 250], [200, 650]))).toEqual(handled)
   await expect(search).toHaveValue('')
 
   await button(page, '申请人').click()
   await pickColleagues(page, '赵三')
   await expect(button(page, '赵三')).toBeVisible()
   await expect(cards(page).first()).toContainText('赵三')
-  expect(await queryAfter(page, () => button(page, '已提交').click())).toEqual({
+  expect(await listQueryAfter(page, () => button(page, '已提交').click())).toEqual({
     page: '1',
     size: '10',
     type: '2',
   })
+})
+
+test('a list takes only the applicants who were confirmed for it', async ({ page, signIn }) => {
+  await signIn(owner, `${pages}/my-approve`)
+  await button(page, '申请人').click()
+  await pickColleagues(page, '赵三')
+  await button(page, '赵三').click()
+  await isAt(page, staffPicker)
+  await top(page).locator('.c-person-row').first().click()
+  await page.goBack()
+  await expect(button(page, '赵三')).toBeVisible()
+
+  await cards(page).first().click()
+  await opinion(page).pressSequentially('@')
+  await pickColleagues(page, '李二')
+  await expect(opinion(page)).toHaveValue('@李二 ')
+  const query = await listQueryAfter(page, () => page.goBack())
+  expect(query).toEqual({ page: '1', size: '10', type: '1', approve_status: '1', 'user_id[0]': '15' })
 })
 
 // ---------------------------------------------------------------------------------------------------- rights
