@@ -5,8 +5,11 @@ import {
   call,
   expect,
   holdBack,
+  inPanel,
   isAt,
+  leaveAndReturn,
   owner,
+  panel,
   postsTo,
   queriesTo,
   registerCompany,
@@ -24,9 +27,6 @@ const wallPaint = 82
 
 const pages = '/sub-packages/product/pages/product'
 const goods = '/manage/goods/index'
-
-const panel = (page: Page) => top(page).locator('.c-filter-panel')
-const inPanel = (page: Page, name: string | RegExp) => panel(page).getByRole('button', { name, exact: true })
 
 async function useTool(page: Page, tool: string, ...taps: string[]): Promise<void> {
   await button(page, tool).click()
@@ -129,6 +129,35 @@ test('a product goes on the shelf only with both prices, and comes off again', a
   await button(page, '返回').click()
   await isAt(page, productList)
   await expect(productCard(page, '橡木地板')).toBeVisible()
+})
+
+test('a look into another app after a save leaves the tab and the typed prices alone', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, productList)
+  await chooseInMenu(page, '墙漆', '编辑')
+  await button(page, '下一步').click()
+  await button(page, '保存').click()
+  await isAt(page, productList)
+  await shelfTab(page, '已下架').click()
+  await chooseInMenu(page, '桦木浅灰多层地板', '上架-销售状态')
+  const exclusive = row(page, '专享价').locator('input')
+  await exclusive.fill('199.00')
+  await leaveAndReturn(page)
+  await expect(shelfTab(page, '已下架')).toHaveAttribute('aria-selected', 'true')
+  await expect(exclusive).toHaveValue('199.00')
+})
+
+test('no other change is offered while a slow change is under way', async ({ page, signIn }) => {
+  await signIn(owner, productList)
+  const release = await holdBack(page, /getGoodsList/)
+  await chooseInMenu(page, '门锁', '删除')
+  await confirmQuestion(page, '删除后不可恢复')
+  await productCard(page, '墙漆').getByLabel('更多操作').click()
+  release()
+  await expect(toast(page)).toHaveText('商品库存不为0不能删除')
+  await expect(button(page, '下架-销售状态')).toBeHidden()
 })
 
 test('only a product without stock is deleted', async ({ page, signIn }) => {

@@ -4,6 +4,7 @@ import {
   button,
   call,
   expect,
+  field,
   holdBack,
   isAt,
   leaveAndReturn,
@@ -36,7 +37,6 @@ const editor = (id: number) => `${pages}/selection-edit?productId=${id}`
 const question = '请确认是否添加该产品'
 
 const cards = (page: Page) => top(page).locator('.offer-card')
-const field = (page: Page, label: string) => row(page, label).locator('input')
 
 async function searchFor(page: Page, text: string): Promise<void> {
   await top(page).getByPlaceholder('请输入商品名称').fill(text)
@@ -257,6 +257,25 @@ test('a class that was picked outlasts the late lookup, and hidden rows are save
     is_sales: 2,
     sku_list: [{ sales_price: '299.00' }],
   })
+})
+
+test('the list and the search that lie under the editor show what was saved', async ({ page, signIn }) => {
+  const name = '桦木浅灰多层地板'
+  await signIn(owner, `${productList}?defaultCurrentTab=1`)
+  await tapToOpen(page, '搜索', `${pages}/product-search`)
+  await expect(top(page).getByPlaceholder('产品名称/产品型号')).toBeFocused()
+  await page.keyboard.insertText(name)
+  await chooseInMenu(page, name, '编辑')
+  await button(page, '是').click()
+  await field(page, 'B端供应价').fill('321')
+  await tapToOpen(page, '下一步', `${pages}/selection-attribute`)
+  await tapToOpen(page, '保存', productList)
+
+  await tapToOpen(page, '返回', `${pages}/selection-edit`)
+  for (const below of [`${pages}/product-search`, productList]) {
+    await tapToOpen(page, '返回', below)
+    await expect(productCard(page, name)).toContainText('￥321.00')
+  }
 })
 
 test('a product without a name or without SKUs is refused, and can be put right', async ({

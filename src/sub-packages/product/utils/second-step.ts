@@ -6,6 +6,7 @@ import { usePage } from '@/platform/pages'
 import { commit, dispatch, state } from '@/store'
 import type { Payload } from '@/store/call'
 import { jumpPage } from '@/utils/utils'
+import { noteCatalogueChange } from './catalogue-changes'
 import { forceTabOf } from './forced-tab'
 import { blankDraft, type ProductDraft } from './product-draft'
 import { firstFault, newSkuRow, skuPayload, skuRowOf, type SkuRow } from './sku-rows'
@@ -86,6 +87,7 @@ export function useSecondStep(kind: keyof typeof kinds) {
       const reply = await dispatch('addOrUpdateProduct', payload(own))
       if (reply?.code !== 0) return false
       showToast(`成功${isEdit ? '编辑' : '添加'}${kinds[kind].name}`)
+      noteCatalogueChange()
       forceTabOf(draft.sales_status)
       submit.leave(() => jumpPage('/sub-packages/product/pages/product/my-product'), 2000)
       return true

@@ -3,6 +3,7 @@ import { useSubmit } from '@/flows/submit'
 import { dispatch, type ActionPayload } from '@/store'
 import type { ProductDetail } from '@/store/records/products'
 import { navigate } from '@/utils/navigation'
+import { noteCatalogueChange } from './catalogue-changes'
 
 /** The whole product that the page before has handed on; nothing when the page was opened without one. */
 export function useHandedProduct(): ProductDetail | undefined {
@@ -26,6 +27,7 @@ export function useTakenSave() {
   const save = (...record: ActionPayload<'addOrUpdateProduct'>) =>
     submit.run(async () => {
       if ((await dispatch('addOrUpdateProduct', ...record))?.code !== 0) return false
+      noteCatalogueChange()
       submit.leave(() => navigate({ url: '/sub-packages/product/pages/product/my-product' }, 'redirect'))
       return true
     })
