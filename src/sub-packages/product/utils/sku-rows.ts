@@ -73,8 +73,6 @@ export function afterPriceLeft(row: SkuTerms, field: PriceField): Partial<SkuTer
   return { [field]: price, ...(fillsExclusive && { old_dealer_price: price }) }
 }
 
-export const digitsOf = (typed: string): string => typed.replace(/\D/g, '')
-
 export const minimumOrderMessage = (typed: string): string | false =>
   typed ? typed.length > 4 && '起购数量不能超过4个字符' : '请正确填写起购数量'
 
