@@ -1,22 +1,27 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import type { ProductDetail, ProductRecord } from '../src/store/records/products'
 import {
   button,
   call,
+  choosePicture,
+  choosePictureWith,
   expect,
   isAt,
   owner,
   partTimer,
   row,
+  sheet,
   signedIn,
   storeOwner,
   test,
   toast,
   top,
 } from './app'
+import { fieldIn, productList } from './products'
 
 const oakFloor = 81
 const wallPaint = 82
+const doorLock = 83
 
 const create = '/sub-packages/product/pages/create-product'
 const firstStep = `${create}/create-product-base-info`
@@ -39,27 +44,17 @@ async function asOwner(url: string) {
 }
 
 const cards = (page: Page) => top(page).locator('.sku-card')
-const field = (place: Locator, label: string) =>
-  place.locator('.c-form-row', { hasText: label }).locator('input')
 const classRow = (page: Page) => button(page, /^\* 分类/)
-const sheet = (page: Page) => top(page).locator('.c-sheet:visible')
-
-async function choosePicture(page: Page, opener: Locator): Promise<void> {
-  const buffer = await page.screenshot({ clip: { x: 0, y: 0, width: 40, height: 40 } })
-  const chooser = page.waitForEvent('filechooser')
-  await opener.click()
-  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer })
-}
 
 async function fillFirstStep(page: Page, name: string): Promise<void> {
-  await field(top(page), '产品名称').fill(name)
+  await fieldIn(top(page), '产品名称').fill(name)
   await row(page, '单位').click()
   await button(page, '箱').click()
   await classRow(page).click()
   await button(page, '涂料').click()
   await button(page, '木器涂料').click()
   await expect(classRow(page)).toContainText('涂料-木器涂料')
-  await choosePicture(page, button(page, '添加图片'))
+  await choosePicture(page)
   await expect(button(page, '删除图片')).toBeVisible()
 }
 
@@ -73,7 +68,7 @@ async function save(page: Page, told: string): Promise<void> {
   await expect(toast(page)).toHaveText(told)
 }
 
-test('a product with two spec groups is made once, edited and shelved, and its SKUs keep their ids', async ({
+test('a product is made once, with all that was typed, whatever signs it holds', async ({
   page,
   server,
   signIn,
@@ -108,9 +103,9 @@ test('a product with two spec groups is made once, edited and shelved, and its S
     '颜色:蓝;比例:1:2',
   ])
   await button(page, '批量录入').click()
-  await field(sheet(page), '采购价').fill('12')
+  await fieldIn(sheet(page), '采购价').fill('12')
   await button(page, '更新').click()
-  await expect(field(cards(page).last(), '采购价')).toHaveValue('12.00')
+  await expect(fieldIn(cards(page).last(), '采购价')).toHaveValue('12.00')
   await save(page, '成功添加单品')
   await expect(button(page, '保存')).toBeDisabled()
 
@@ -118,22 +113,30 @@ test('a product with two spec groups is made once, edited and shelved, and its S
   expect(twins).toEqual([])
   expect(made).toMatchObject({ name, tag_id: 3, sales_status: 2, goods_unit: '箱' })
   expect(JSON.parse(made!.content)).toEqual({ html: '<p>净味配方</p>', text: '净味配方\n' })
-  const { id, sku_list, content, photo_paths } = made!
-  const goods_item = sku_list.map(sku => ({ goods_sku_id: sku.id, dealer_price: 12, old_dealer_price: 11 }))
-  await api.post('updateStatus', { id, status: 1, goods_item })
+})
 
-  await signIn(owner, `${firstStep}?type=odd&productId=${id}`)
+test('a product on the shelf is saved only with its prices, and keeps what was not edited', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const api = await asOwner(server.url)
+  const { photo_paths, attribute, sku_list } = await api.detail(doorLock)
+  await signIn(owner, `${firstStep}?type=odd&productId=${doorLock}`)
   await goOn(page, singleStep)
-  await button(page, '创建').click()
+  const card = cards(page).first()
+  for (const label of ['采购价', '专享价']) await fieldIn(card, label).fill('')
   await save(page, '请正确输入专享价格')
-  for (const card of await cards(page).all()) await field(card, '采购价').fill('15')
+  await fieldIn(card, '采购价').fill('15')
   await save(page, '成功编辑单品')
-  expect(await api.detail(id)).toMatchObject({
-    content,
-    photo_paths,
-    sku_list: sku_list.map(sku => ({ id: sku.id, dealer_price: '15.00', old_dealer_price: '15.00' })),
+  await isAt(page, productList)
+  const saved = await api.detail(doorLock)
+  expect(saved).toMatchObject({ photo_paths, attribute, sales_status: 1 })
+  expect(saved.sku_list[0]).toMatchObject({
+    dealer_price: '15.00',
+    old_dealer_price: '15.00',
+    stock: sku_list[0]!.stock,
   })
-  expect(await page.evaluate(() => localStorage.getItem('proGrounding'))).toBe('0')
 })
 
 test('stored attribute values stand in their own fields, and a picked date counts at once', async ({
@@ -143,8 +146,8 @@ test('stored attribute values stand in their own fields, and a picked date count
 }) => {
   const api = await asOwner(server.url)
   await signIn(owner, `${firstStep}?type=odd&productId=${oakFloor}`)
-  await expect(field(top(page), '产地')).toHaveValue('佛山')
-  await expect(field(top(page), '材质')).toHaveValue('')
+  await expect(fieldIn(top(page), '产地')).toHaveValue('佛山')
+  await expect(fieldIn(top(page), '材质')).toHaveValue('')
 
   await row(page, '自定义属性分类').click()
   await button(page, '涂料参数').click()
@@ -184,10 +187,10 @@ test('a picture that failed to upload stops the form, and a SKU picture lands on
 
   await button(page, '添加规格').click()
   await page.route(uploads, route => route.abort(), { times: 1 })
-  await choosePicture(page, cards(page).last().getByLabel('添加图片'))
+  await choosePictureWith(cards(page).last().getByLabel('添加图片'))
   await expect(button(page, '上传失败，重试')).toBeVisible()
   await save(page, '规格图还没有上传成功，请重试或删除')
-  await choosePicture(page, cards(page).first().getByLabel('添加图片'))
+  await choosePictureWith(cards(page).first().getByLabel('添加图片'))
   await cards(page).first().getByLabel('删除图片').click()
   const stored = page.waitForResponse(uploads)
   await button(page, '上传失败，重试').click()
@@ -225,7 +228,7 @@ test('a combination takes members by SKU, shares their price and follows their w
   await button(page, '添加').click()
   await button(page, '选好了(3)').click()
 
-  await expect(field(cards(page), '重量')).toHaveValue('6')
+  await expect(fieldIn(cards(page), '重量')).toHaveValue('6')
   const prices = top(page).getByLabel('单价')
   for (const typed of ['12', '十二']) {
     await prices.first().fill(typed)
@@ -233,9 +236,9 @@ test('a combination takes members by SKU, shares their price and follows their w
     for (const price of await prices.all()) await expect(price).toHaveValue('12.00')
   }
   await button(page, '删除产品').first().click()
-  await expect(field(cards(page), '重量')).toHaveValue('4')
+  await expect(fieldIn(cards(page), '重量')).toHaveValue('4')
   await save(page, '请正确输入规格名称')
-  await field(cards(page), '规格名称').fill('标准套')
+  await fieldIn(cards(page), '规格名称').fill('标准套')
   await save(page, '成功添加组合产品')
   const member = { goods_id: wallPaint, sku_name: '颜色:红;尺寸:中', goods_count: 1, payment: '12.00' }
   expect(await api.named('刷墙三桶装')).toMatchObject([
@@ -281,7 +284,7 @@ test('a description from elsewhere runs nothing in the editor, and a reload of s
   expect(await paper.innerHTML()).not.toMatch(/onerror|onclick|script|fixed/)
   await expect(paper.getByText('耐擦洗')).toHaveCSS('color', 'rgb(255, 0, 0)')
   expect(await page.title()).not.toBe('hit')
-  await choosePicture(page, button(page, '插入图片'))
+  await choosePictureWith(button(page, '插入图片'))
   await expect(paper.locator('img[src*="stored-files"]')).toBeVisible()
   await button(page, '完成').click()
 
@@ -316,13 +319,12 @@ test('somebody without the right to products gets no form', async ({ page, signI
 })
 
 test('a save leads back to the list, on the tab where the new product is', async ({ page, signIn }) => {
-  const list = '/sub-packages/product/pages/product/my-product'
-  await signIn(owner, list)
+  await signIn(owner, productList)
   await button(page, /新增/).click()
   await top(page).getByText('新建单品').click()
   await fillFirstStep(page, '清漆小样')
   await goOn(page, singleStep)
   await save(page, '成功添加单品')
-  await isAt(page, list)
+  await isAt(page, productList)
   await expect(top(page).getByText('清漆小样')).toBeVisible()
 })

@@ -1,18 +1,15 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import type { ProductRecord } from '../src/store/records/products'
 import { button, call, choosePicture, expect, isAt, registerCompany, row, signedIn, test, top } from './app'
-import { chooseInMenu, productCard, productList, shelfTab } from './products'
+import { chooseInMenu, fieldIn, productCard, productList, shelfTab } from './products'
 
 const founder = '13900001202'
 const name = '水性木器漆'
 const skuNames = ['颜色:红;尺寸:大', '颜色:红;尺寸:小', '颜色:蓝;尺寸:大', '颜色:蓝;尺寸:小']
 
-const field = (place: Locator, label: string) =>
-  place.locator('.c-form-row', { hasText: label }).locator('input')
-
 async function enterPriceForAll(page: Page, price: string): Promise<void> {
   await button(page, '批量录入').click()
-  await field(top(page).locator('.c-sheet:visible'), '采购价').fill(price)
+  await fieldIn(top(page).locator('.c-sheet:visible'), '采购价').fill(price)
   await button(page, '更新').click()
 }
 
@@ -54,7 +51,7 @@ test('a new company makes a product of two spec groups, edits and shelves it; it
   await test.step('make', async () => {
     await button(page, '新增').click()
     await button(page, /^新建单品/).click()
-    await field(top(page), '产品名称').fill(name)
+    await fieldIn(top(page), '产品名称').fill(name)
     await row(page, '单位').click()
     await button(page, '桶').click()
     await button(page, /^\* 分类/).click()
@@ -78,7 +75,7 @@ test('a new company makes a product of two spec groups, edits and shelves it; it
 
   await test.step('edit, making the SKUs anew', async () => {
     await chooseInMenu(page, name, '编辑')
-    await expect(field(top(page), '产品名称')).toHaveValue(name)
+    await expect(fieldIn(top(page), '产品名称')).toHaveValue(name)
     await button(page, '下一步').click()
     await button(page, '创建').click()
     await enterPriceForAll(page, '15')
@@ -88,7 +85,7 @@ test('a new company makes a product of two spec groups, edits and shelves it; it
 
   await test.step('put on the shelf', async () => {
     await chooseInMenu(page, name, '上架-销售状态')
-    const exclusivePrices = field(top(page), '专享价')
+    const exclusivePrices = fieldIn(top(page), '专享价')
     await expect(exclusivePrices).toHaveCount(4)
     for (const place of skuNames.keys()) await exclusivePrices.nth(place).fill(String(11 + place))
     await button(page, '确认上架').click()

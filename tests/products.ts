@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { button, expect, top } from './app'
 
 // What the tests of the product pages share.
@@ -10,6 +10,10 @@ export const shelfTab = (page: Page, name: string) => top(page).getByRole('tab',
 export const productCards = (page: Page) => top(page).locator('.produce-card')
 export const productCard = (page: Page, name: string) =>
   productCards(page).filter({ has: page.getByRole('heading', { name, exact: true }) })
+
+/** The field of a row in a card or sheet, where the page has several of one name. */
+export const fieldIn = (place: Locator, label: string) =>
+  place.locator('.c-form-row', { hasText: label }).locator('input')
 
 export async function chooseInMenu(page: Page, product: string, entry: string): Promise<void> {
   await productCard(page, product).getByLabel('更多操作').click()
