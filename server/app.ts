@@ -91,8 +91,15 @@ export async function startServer(options: Options): Promise<Server> {
 
   const server = await new Promise<ReturnType<typeof serve>>((resolve, reject) => {
     const started = serve(
-      // Who is refused while he still sends a large file is heard out, or he wouldn't get the answer.
-      { fetch: app.fetch, hostname: '127.0.0.1', port, autoCleanupIncoming: false },
+      {
+        fetch: app.fetch,
+        hostname: '127.0.0.1',
+        port,
+        // Who is refused while he still sends a large file is heard out, or he wouldn't get the answer.
+        autoCleanupIncoming: false,
+        // The client closes an idle connection first, or a call could be sent into one that is just closing.
+        serverOptions: { keepAliveTimeout: 10 * 60_000 },
+      },
       () => resolve(started),
     )
     started.on('error', reject)
