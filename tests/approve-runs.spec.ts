@@ -3,6 +3,7 @@ import type { ApprovalRunDetail, ExpenseClaim, SavedExpenseClaim } from '../src/
 import {
   button,
   call,
+  chooseInSheet,
   choosePicture,
   choosePictureWith,
   expect,
@@ -12,6 +13,7 @@ import {
   pickColleagues,
   postsTo,
   queryAfter,
+  registerCompany,
   row,
   salesman,
   signedIn,
@@ -133,6 +135,25 @@ test('a refused claim is saved only once it has loaded, with the vouchers on the
     .toEqual({ ...before, image_paths: before.image_paths.slice(1), image_urls: before.image_urls.slice(1) })
 })
 
+test('the owner of a company that has just registered files a claim and finds it', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await registerCompany(server, '13900007103')
+  await signIn('13900007103', `${pages}/new-approve`)
+  await button(page, '报销').click()
+  await row(page, '费用总金额').getByRole('textbox').fill('1234567.8')
+  await chooseInSheet(page, '费用用途', '交通费')
+  await choosePicture(page)
+  await expect(top(page).locator('.c-pictures-row')).toContainText('1/9')
+  await button(page, '提交').click()
+  await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
+  await button(page, '提交').click()
+  await button(page, '已提交').click()
+  await expect(cards(page)).toHaveText([/交通费.*1,234,567\.80/])
+})
+
 test('a claim is revoked on its own page, which stays', async ({ page, server, signIn }) => {
   const { claimId, runId } = await submitClaim(server.url, '12')
   await signIn(salesman, `${pages}/reimbursement/reimbursement-detail?id=${claimId}&approveId=${runId}`)
@@ -225,16 +246,20 @@ test('the ticked runs are passed together, and once', async ({ page, server, sig
   const prices = ['15.15', '16.16', '17.17']
   const claims = []
   for (const price of prices) claims.push(await submitClaim(server.url, price))
+  await page.clock.install()
   await signIn(owner, `${pages}/my-approve`)
   await button(page, '批量处理').click()
   await isAt(page, `${pages}/batch-manage`)
   const tick = (price: string) => cards(page).filter({ hasText: price }).click()
   for (const price of prices) await tick(price)
   await button(page, /^移除/).first().click()
+  // The page stays until the clock goes on.
+  await page.clock.pauseAt(Date.now() + 60_000)
   await button(page, '同意 · 2').click()
   await expect(toast(page)).toHaveText('批量审批成功')
   await tick('15.15')
   await button(page, '同意 · 1').click()
+  await page.clock.resume()
   await isAt(page, `${pages}/my-approve`)
 
   const { run } = await api(server.url, owner)
