@@ -1,5 +1,5 @@
 import { hideLoading, showLoading } from '@/platform/feedback'
-import { countPopups, onHide, onUnload, usePage } from '@/platform/pages'
+import { countPopups, onHide, onUnload, useIsOnTop, usePage } from '@/platform/pages'
 
 /**
  * For a sheet that can't open before its choices are there. Shows the wait, and answers whether the sheet is still
@@ -7,8 +7,12 @@ import { countPopups, onHide, onUnload, usePage } from '@/platform/pages'
  */
 export function useChoicesWait() {
   const page = usePage()
+  const isOnTop = useIsOnTop()
   let isWaiting = false
-  const endWait = () => isWaiting && hideLoading()
+  function endWait(): void {
+    if (isWaiting) hideLoading()
+    isWaiting = false
+  }
   onHide(endWait)
   onUnload(endWait)
 
@@ -16,8 +20,7 @@ export function useChoicesWait() {
     const popups = countPopups(page)
     isWaiting = true
     showLoading()
-    await loading.finally(hideLoading)
-    isWaiting = false
-    return (page?.onTop.value ?? true) && countPopups(page) <= popups
+    await loading.finally(endWait)
+    return isOnTop() && countPopups(page) <= popups
   }
 }

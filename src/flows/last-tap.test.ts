@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { useLastTap } from './last-tap'
-import { openTestPage } from './test-page'
+import { closeTestPage, openTestPage } from './test-page'
 
 afterEach(() => vi.useRealTimers())
 
@@ -16,4 +16,18 @@ test('the last of quick taps acts, unless another page has opened meanwhile', ()
   openTestPage(() => {})
   vi.advanceTimersByTime(1000)
   expect(act.mock.calls).toEqual([['second']])
+})
+
+test.each([
+  [false, 0],
+  [true, 1],
+])('the wait ends after the page has closed; acting after leaving: %s', (actsAfterLeaving, times) => {
+  vi.useFakeTimers()
+  const act = vi.fn()
+  const [tap] = openTestPage(() => useLastTap(act, 500, { actsAfterLeaving }))
+  tap()
+  closeTestPage()
+  expect(tap.isWaiting).toBe(true)
+  vi.advanceTimersByTime(500)
+  expect([tap.isWaiting, act.mock.calls.length]).toEqual([false, times])
 })

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { showToast } from '@/platform/feedback'
 import { tell, type Page } from '@/platform/pages/page'
 import { NetworkFailure, type ApiReply } from '@/utils/request'
 import { usePagedList, type PagedList } from './paged-list'
@@ -37,7 +38,9 @@ const ask = (query: Omit<Asked, 'answer' | 'fail'>) =>
 const reachBottom = () => (tell(page, 'reachBottom'), settled())
 const ids = () => list.rows.map(row => row.id)
 
-function openList(options: { growBy?: number; refresh?: () => unknown; isShown?: () => boolean } = {}) {
+function openList(
+  options: Pick<Parameters<typeof usePagedList>[0], 'growBy' | 'refresh' | 'isShown' | 'tellsEnd'> = {},
+) {
   asked = []
   kind = 'a'
   ;[list, page] = openTestPage(() => usePagedList({ query: () => ({ kind }), ask, size: 2, ...options }))
@@ -167,3 +170,21 @@ test('a growing list stays on page 1, keeps its size for a reload and begins ane
   void list.renew()
   expect(asked.map(({ page, size }) => `${page}:${size}`)).toEqual(['1:2', '1:5', '1:5', '1:5', '1:2'])
 })
+
+test.each([
+  { tellsEnd: true, total: 2, scrollTop: 300, told: '暂无更多内容' },
+  { tellsEnd: '没有更多了', total: 2, scrollTop: 300, told: '没有更多了' },
+  { tellsEnd: true, total: 3, scrollTop: 300, told: undefined },
+  { tellsEnd: true, total: 2, scrollTop: 0, told: undefined },
+  { tellsEnd: false, total: 2, scrollTop: 300, told: undefined },
+])(
+  'the end is told only to who has scrolled to the last row: %o',
+  async ({ tellsEnd, total, scrollTop, told }) => {
+    showToast('')
+    openList({ tellsEnd })
+    page.scroller = { scrollTop } as HTMLElement
+    await asked[0]!.answer([1, 2], total)
+    await reachBottom()
+    expect(document.querySelector('.app-toast')?.textContent).toBe(told)
+  },
+)

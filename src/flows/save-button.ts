@@ -1,5 +1,4 @@
 import { computed, ref } from 'vue'
-import { onEnter } from '@/platform/pages'
 import { useLastTap } from './last-tap'
 import { useSubmit, type Submit } from './submit'
 
@@ -7,15 +6,10 @@ import { useSubmit, type Submit } from './submit'
 export function useSaveButtons<Way extends string>(save: (submit: Submit, way: Way) => Promise<boolean>) {
   const submit = useSubmit()
   const tapped = ref<Way>()
-  const saveAfterLastTap = useLastTap((way: Way) => {
-    tapped.value = undefined
-    return submit.run(() => save(submit, way))
-  })
-  // A tap comes to nothing when the user opens another page right after it.
-  onEnter(() => void (tapped.value = undefined))
+  const saveAfterLastTap = useLastTap((way: Way) => submit.run(() => save(submit, way)))
 
   return (way: Way) => ({
-    loading: tapped.value === way,
+    loading: saveAfterLastTap.isWaiting && tapped.value === way,
     disabled: submit.busy,
     onClick(): void {
       tapped.value = way

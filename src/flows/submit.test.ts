@@ -66,3 +66,30 @@ test('the back button, pressed just as the page leaves by itself, closes no seco
   vi.advanceTimersByTime(1000)
   expect(shellPages.stack).toHaveLength(depth)
 })
+
+test.each([
+  ['before', 500],
+  ['after', 2000],
+])(
+  'a saved form leaves, and takes no second save, when a picker over it closes %s its time',
+  async (_, ms) => {
+    const way = vi.fn()
+    await submit.run(async () => (submit.leave(way, 1000), true))
+    openTestPage(() => {})
+    vi.advanceTimersByTime(ms)
+    closeTestPage()
+    expect(submit.busy).toBe(true)
+    vi.runAllTimers()
+    expect(way).toHaveBeenCalledTimes(1)
+  },
+)
+
+test('a way that followed no success is given up when the user has opened another page', async () => {
+  const way = vi.fn()
+  await submit.run(async () => submit.leave(way))
+  openTestPage(() => {})
+  vi.runAllTimers()
+  closeTestPage()
+  vi.runAllTimers()
+  expect(way).not.toHaveBeenCalled()
+})

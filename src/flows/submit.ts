@@ -1,5 +1,5 @@
-import { onScopeDispose, shallowReactive } from 'vue'
-import { onEnter, usePage } from '@/platform/pages'
+import { shallowReactive } from 'vue'
+import { onEnter, useIsOnTop } from '@/platform/pages'
 import { NetworkFailure } from '@/utils/request'
 
 export interface Submit {
@@ -10,20 +10,24 @@ export interface Submit {
    * it is left. Anything else unlocks it for another try.
    */
   run(work: () => Promise<boolean | void>): Promise<void>
-  /** Leaves the page after some ms, unless the user has left it himself by then. */
+  /**
+   * Leaves the page after some ms, unless the user has left it himself by then. After a success, a page that lay
+   * under another one at that time leaves as soon as he is back.
+   */
   leave(way: () => void, after?: number): void
 }
 
 export function useSubmit(): Submit {
-  const page = usePage()
-  let gone = false
+  const isOnTop = useIsOnTop()
   let isRunning = false
-  onScopeDispose(() => (gone = true))
+  let waysAhead = 0
+  let missedWay: (() => void) | undefined
   const submit: Submit = shallowReactive({
     busy: false,
     async run(work) {
       if (submit.busy) return
       submit.busy = isRunning = true
+      missedWay = undefined
       let succeeded: boolean | void = false
       try {
         succeeded = await work()
@@ -36,14 +40,20 @@ export function useSubmit(): Submit {
       }
     },
     leave(way, after = 0) {
+      waysAhead++
       setTimeout(() => {
-        if (!gone && (page?.onTop.value ?? true)) way()
+        waysAhead--
+        if (isOnTop()) way()
+        else missedWay = way
       }, after)
     },
   })
-  // A page that was left for another one and is shown again can be used again.
   onEnter(() => {
-    if (!isRunning) submit.busy = false
+    if (isRunning || waysAhead) return
+    // Unlocked, a form that was saved under another page would be saved a second time.
+    if (submit.busy && missedWay) submit.leave(missedWay)
+    else submit.busy = false
+    missedWay = undefined
   })
   return submit
 }

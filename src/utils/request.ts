@@ -58,6 +58,9 @@ export class BusinessError extends Error {
   }
 }
 
+/** Some time after each answer any loading indicator goes, whoever has shown it, so that none stays for good. */
+const hideLoadingLater = () => setTimeout(hideLoading, 3000)
+
 const PATHS_AT_ONCE = 10
 let limit = PATHS_AT_ONCE
 
@@ -290,12 +293,12 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
         return first
       })
       .catch((error: unknown) => new RetryRequest(sendRequest, sending).start(error))
-    setTimeout(hideLoading, 3000)
+    hideLoadingLater()
     end('answered')
     return reply
   } catch (error) {
     if (error instanceof BusinessError && error.body.code) {
-      setTimeout(hideLoading, 3000)
+      hideLoadingLater()
       end('answered')
       return error.body
     }

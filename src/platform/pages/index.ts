@@ -15,6 +15,7 @@ export {
   onReady,
   onShow,
   onUnload,
+  useIsOnTop,
   usePage,
 } from './page'
 export { parseAddress, queryText, withQuery, type Query, type QueryValue } from './address'

@@ -1,4 +1,12 @@
-import { effectScope, inject, onBeforeMount, onUnmounted, type InjectionKey, type ShallowRef } from 'vue'
+import {
+  effectScope,
+  inject,
+  onBeforeMount,
+  onScopeDispose,
+  onUnmounted,
+  type InjectionKey,
+  type ShallowRef,
+} from 'vue'
 import type { Query } from './address'
 
 /** What a page can be told while it lives. */
@@ -81,6 +89,14 @@ export function inComingPage(page: Page, run: () => void): void {
 /** The page that the calling component stands in; nothing for a component that is shown by itself. */
 export function usePage(): Page | undefined {
   return comingPage ?? inject(pageKey, undefined)
+}
+
+/** For what comes late: answers whether the calling component is still there, on the page that the user sees. */
+export function useIsOnTop(): () => boolean {
+  const page = usePage()
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+  return () => !isGone && (page?.onTop.value ?? true)
 }
 
 function listen<E extends keyof PageEvents>(event: E, listener: PageEvents[E]): void {
