@@ -1,12 +1,13 @@
-import { createHash } from 'node:crypto'
 import type { Plugin, Rollup } from 'vite'
 import { withImports } from './first-screen.ts'
 
 // Which pieces the built app comes in. What the first screens need comes as one piece each. The pages of a folder
-// come together, so that the next one opens at once. What areas share is cut by who uses it: an area fetches no
-// component that it doesn't show, and none twice.
+// come together, so that the next one opens at once. What areas share comes in few pieces, because on a weak
+// network a round trip costs as much as 30 KB: "dialogs" has what they share with the dialogs that are fetched on
+// demand, two areas that share much have a piece for it, and all the rest is "common".
 
 interface ModuleInfo {
+  code: string | null
   importedIds: readonly string[]
   importers: readonly string[]
 }
@@ -25,6 +26,11 @@ const page = /\/src\/sub-packages\/([\w-]+)\/pages?\/(?:([\w-]+)\/)?/
 
 /** The script that a page may fetch besides the first screens, uncompressed. A heavy library doesn't fit into it. */
 const PAGE_BUDGET = 400_000
+
+/** Joins the names of two areas in the name of the piece that they share. */
+const PAIR = '.and.'
+/** How much source two areas must share to get a piece of their own. */
+const WORTH_A_FILE = 15_000
 
 /** The modules that come with these, without those that are fetched on demand. */
 function closure(starts: string[], context: Context): Set<string> {
@@ -52,9 +58,9 @@ const isOnDemand = (user: string) => user.includes('/')
 function makeChunks() {
   const allIds = new Set<string>()
   let places: [name: string, ids: Set<string>][] | undefined
+  let pairSizes: Map<string, number> | undefined
 
-  /** Names the piece of a module; nothing leaves it to the bundler. */
-  function nameOf(id: string, context: Context): string | null {
+  function placeOf(id: string, context: Context): string | null {
     if (/node_modules\/(@vue|vue)\/|plugin-vue:export-helper/.test(id)) return 'vue'
     places ??= Object.entries(firstScreens).map(([name, marks]) => {
       const starts = [...allIds].filter(known => marks.some(mark => mark.test(known)))
@@ -64,12 +70,24 @@ function makeChunks() {
     if (place) return place[0]
     const users = usersOf(id, context)
     if (users.every(isOnDemand)) return null
+    if (users.some(isOnDemand)) return 'dialogs'
     if (users.length === 1) return users[0]!
-    const areas = new Set(
-      users.map(user => (isOnDemand(user) ? user.split('/').at(-1)! : user.split('.')[0]!)),
-    )
-    const names = [...areas].sort().join()
-    return areas.size === 1 ? names : `shared.${createHash('sha1').update(names).digest('hex').slice(0, 6)}`
+    const areas = [...new Set(users.map(user => user.split('.')[0]!))].sort()
+    return areas.length > 2 ? 'common' : areas.join(PAIR)
+  }
+
+  /** Names the piece of a module; nothing leaves it to the bundler. */
+  function nameOf(id: string, context: Context): string | null {
+    if (!pairSizes) {
+      pairSizes = new Map()
+      for (const known of allIds) {
+        const place = placeOf(known, context)
+        const size = /\.css$/.test(known) ? 0 : (context.getModuleInfo(known)?.code?.length ?? 0)
+        if (place?.includes(PAIR)) pairSizes.set(place, (pairSizes.get(place) ?? 0) + size)
+      }
+    }
+    const place = placeOf(id, context)
+    return place?.includes(PAIR) && (pairSizes.get(place) ?? 0) < WORTH_A_FILE ? 'common' : place
   }
 
   const plugin: Plugin = {
