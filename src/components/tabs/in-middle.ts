@@ -10,7 +10,8 @@ export function useInMiddle(row: Readonly<ShallowRef<HTMLElement | null>>, curre
         behavior,
       })
   }
-  onMounted(() => show('auto'))
+  // Measuring at once would lay the page out before its other parts are there; the first entry needs no scrolling.
+  onMounted(() => Number(current()) > 0 && requestAnimationFrame(() => show('auto')))
   watch(current, async () => {
     await nextTick()
     show('smooth')
