@@ -10,24 +10,19 @@ export interface ToastOptions {
   /** In ms. */
   duration?: number
   icon?: 'success' | 'error'
-  /** Nothing can be touched while it shows. */
-  mask?: boolean
 }
 
 /** Shows a short message; a number in place of the options is its duration. */
 export function showToast(text: string, options: ToastOptions | number = {}): void {
-  const {
-    duration = 1500,
-    icon,
-    mask,
-  }: ToastOptions = typeof options === 'number' ? { duration: options } : options
+  const { duration = 1500, icon }: ToastOptions =
+    typeof options === 'number' ? { duration: options } : options
   clearTimeout(toastTimer)
   toast?.remove()
   toast = undefined
   hideLoading()
   if (!text) return
   toast = document.createElement('div')
-  toast.className = mask ? 'app-toast masked' : 'app-toast'
+  toast.className = 'app-toast'
   if (icon) toast.dataset.icon = icon
   toast.setAttribute('role', 'status')
   toast.textContent = text
