@@ -56,6 +56,15 @@ test('a description that was only looked at keeps its table', async () => {
   expect(onEditOk.mock.calls.flat()).toMatchObject([{ html }])
 })
 
+test('an edit beside a table keeps its cells', async () => {
+  const { host, paper, onEditOk } = mountEditor({
+    initialRich: '<p>参数</p><table><tbody><tr><td>厚度</td><td>15mm</td></tr></tbody></table>',
+  })
+  ;(await paper()).editor.commands.insertContentAt(1, '产品')
+  host.release(true)
+  expect(onEditOk.mock.lastCall![0].html).toMatch(/产品参数.*<td.*厚度.*<\/td><td.*15mm.*<\/td>/)
+})
+
 test('a description for reading offers nothing to edit', async () => {
   const { place, host, onEditOk } = mountEditor({ initialRich: '<p>净味</p>', onlyEdit: true })
   await vi.waitFor(() => expect(place.textContent).toBe('净味'))

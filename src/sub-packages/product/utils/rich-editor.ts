@@ -1,5 +1,6 @@
 import { Editor } from '@tiptap/core'
 import Image from '@tiptap/extension-image'
+import { TableKit } from '@tiptap/extension-table'
 import TextAlign from '@tiptap/extension-text-align'
 import { BackgroundColor, Color, TextStyle } from '@tiptap/extension-text-style'
 import { Placeholder } from '@tiptap/extensions'
@@ -16,7 +17,8 @@ export const createEditor = (element: HTMLElement, placeholder: string): Editor 
       // The shop shows descriptions too, without this app's styles.
       Image.configure({ inline: true, allowBase64: true, HTMLAttributes: { style: 'max-width:100%' } }),
       TextAlign.configure({ types: ['heading', 'paragraph'] }),
-      // The toolbar sets no colours, but a description keeps those that it has.
+      // The toolbar sets no colours and makes no tables, but a description keeps those that it has.
+      TableKit,
       TextStyle,
       Color,
       BackgroundColor,
