@@ -1,6 +1,6 @@
 import type { ApprovalProgress, ApprovalRun } from '../../src/store/records/approvals'
 import type { PageData } from '../../src/store/records/common'
-import { RunStatus } from '../../src/utils/approval-codes'
+import { ApprovalKind, ListSide, RunStatus } from '../../src/utils/approval-codes'
 import { fromCents } from '../../src/utils/money'
 import { own, type Api, type Call } from '../frame/api'
 import { spreadsheet } from '../frame/download'
@@ -10,7 +10,7 @@ import { day, daysFrom } from '../frame/time'
 import { awaitedIds, hasDecided, refusalOf, sentCopies } from '../model/approval-course'
 import { runCard } from '../model/approval-replies'
 import { subjects } from '../model/approval-subjects'
-import { amountOf, ApprovalKind, approvalKindNames, runs, runsOf, runStatusNames } from '../model/approvals'
+import { amountOf, approvalKindNames, runs, runsOf, runStatusNames } from '../model/approvals'
 import type { Run } from '../model/approvals'
 import { departments, namesOf, peopleIn } from '../model/organisation'
 import { within } from '../model/periods'
@@ -29,8 +29,7 @@ const isSubmittedBy: Relation = (run, user_id) => run.applicant_id === user_id
 const tabs = { 1: waitsFor, 2: hasDecided, 3: isCopiedTo }
 const isAddressedTo: Relation = (run, user_id) => Object.values(tabs).some(holds => holds(run, user_id))
 
-const Side = { addressed: 1, submitted: 2 } as const
-const side = read.oneOf(Object.values(Side)).or(Side.addressed)
+const side = read.oneOf(Object.values(ListSide)).or(ListSide.addressed)
 
 const listFields = {
   ...paging,
@@ -49,7 +48,7 @@ const exportFields = { type: side, department_id: read.ids(), time: read.period(
 
 function listedRuns(input: read.Input<typeof listFields>, { db, now, user, company }: Call): Run[] {
   const { days, read_status, user_id: applicant_ids } = input
-  const isRelated = input.type === Side.submitted ? isSubmittedBy : input.approve_status
+  const isRelated = input.type === ListSide.submitted ? isSubmittedBy : input.approve_status
   const period: read.Period | undefined = days ? [day(daysFrom(now, 1 - days)), day(now)] : input.create_at
   const nameOf = namesOf(db, company.id)
   return runs(db).list(
@@ -106,14 +105,14 @@ export default (api: Api): void => {
     const { db, user, company } = call
     const seesAll = call.may('examine_data')
     const isReported = (run: Run) =>
-      type === Side.addressed ? isAddressedTo(run, user.id) : seesAll || isSubmittedBy(run, user.id)
+      type === ListSide.addressed ? isAddressedTo(run, user.id) : seesAll || isSubmittedBy(run, user.id)
     const isInDepartment = departmentFilter(call, department_id)
     const found = runs(db).list(
       { company_id: company.id },
       run => isReported(run) && isInDepartment(run.applicant_id) && within(run.created_at, time),
     )
     const nameOf = namesOf(db, company.id)
-    return spreadsheet(type === Side.addressed ? '我审批的' : '已提交的审批', latestFirst(found), {
+    return spreadsheet(type === ListSide.addressed ? '我审批的' : '已提交的审批', latestFirst(found), {
       审批编号: run => run.id,
       类型: run => approvalKindNames[run.kind],
       标题: run => run.title,

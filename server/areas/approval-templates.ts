@@ -3,10 +3,11 @@ import type {
   ApprovalTemplateGroup,
   TemplateField,
 } from '../../src/store/records/approvals'
+import { ApprovalKind } from '../../src/utils/approval-codes'
 import type { Api } from '../frame/api'
 import * as read from '../frame/read'
 import { addFirstTemplates } from '../model/approval-processes'
-import { ApprovalKind, AskAgain, ownTemplate, templates } from '../model/approvals'
+import { AskAgain, ownTemplate, templates } from '../model/approvals'
 import { colleague } from '../model/organisation'
 
 const path = '/manage/approve/template'

@@ -1,4 +1,5 @@
 import type { ApprovalRunDetail } from '../../src/store/records/approvals'
+import { RunUpdate } from '../../src/utils/approval-codes'
 import type { Api } from '../frame/api'
 import * as read from '../frame/read'
 import { runDetail } from '../model/approval-replies'
@@ -22,8 +23,6 @@ import { checkColleagues } from '../model/organisation'
 
 const path = '/manage/approve/run'
 
-const Update = { pass: 1, refuse: 2, markRead: 3, revoke: 4 } as const
-
 const runId = { id: read.id() }
 
 const mentions = read
@@ -38,7 +37,7 @@ const applicationFields = {
 
 const updateFields = {
   ...runId,
-  update_status: read.oneOf(Object.values(Update)),
+  update_status: read.oneOf(Object.values(RunUpdate)),
   content: read.text(500).called('审批意见'),
   file_path: read.list(read.record({ name: read.text(255), value: read.storedPath().required() }), 9),
   to_user_data: mentions,
@@ -68,18 +67,21 @@ export default (api: Api): void => {
 
   api.post(`${path}/updateStatus`, 'any member', updateFields, (input, call) => {
     const run = runOfCompany(call, input.id)
-    if (input.update_status === Update.markRead) return markCopyRead(call, run)
-    if (input.update_status === Update.revoke) return revokeRun(call, run)
+    if (input.update_status === RunUpdate.markRead) return markCopyRead(call, run)
+    if (input.update_status === RunUpdate.revoke) return revokeRun(call, run)
     checkColleagues(call, input.to_user_data)
     decideRun(call, run, {
-      agreed: input.update_status === Update.pass,
+      agreed: input.update_status === RunUpdate.pass,
       opinion: input.content,
       files: input.file_path.map(({ name, value }) => ({ name, path: value })),
     })
     mention(call, run, input.to_user_data, input.content)
   })
 
-  const batchFields = { ids: read.ids(500).required('请选择审批'), update_status: read.oneOf([Update.pass]) }
+  const batchFields = {
+    ids: read.ids(500).required('请选择审批'),
+    update_status: read.oneOf([RunUpdate.pass]),
+  }
   api.post(`${path}/updateStatusMulti`, 'any member', batchFields, ({ ids }, call) => {
     for (const id of ids) decideRun(call, runOfCompany(call, id), { agreed: true, opinion: '', files: [] })
   })

@@ -1,3 +1,4 @@
+import { ObjectType } from '../../src/utils/clue-codes'
 import { checkRight, refuse, type Api, type Call } from '../frame/api'
 import { drawRecording } from '../frame/demo-media'
 import { UploadedFile } from '../frame/files'
@@ -8,10 +9,9 @@ import { FollowUpType } from '../model/clues'
 import { permittedCustomer } from '../model/customer-access'
 import { addCustomerCall } from '../model/customers'
 
-const Called = { clue: 1, customer: 2 } as const
 const RECORDED_SECONDS = 6
 
-const fields = { obj_id: read.id(), obj_type: read.oneOf(Object.values(Called)), phone: read.text(20) }
+const fields = { obj_id: read.id(), obj_type: read.oneOf(Object.values(ObjectType)), phone: read.text(20) }
 
 /** No telephone service stands behind the local server: a call is noted with a recording of chimes. */
 function connect({ store }: Call, dialled: string, onRecord: string): string[] {
@@ -26,8 +26,8 @@ export default (api: Api): void => {
     ['clue_use', 'customer_use'],
     fields,
     ({ obj_id, obj_type, phone }, call) => {
-      checkRight(call, obj_type === Called.clue ? 'clue_use' : 'customer_use')
-      if (obj_type === Called.customer)
+      checkRight(call, obj_type === ObjectType.clue ? 'clue_use' : 'customer_use')
+      if (obj_type === ObjectType.customer)
         return addCustomerCall(call, obj_id, connect(call, phone, permittedCustomer(call, obj_id).mobile))
       const clue = workableClue(call, obj_id)
       const file_paths = connect(call, phone, clue.phone)

@@ -1,13 +1,14 @@
 import type { CollectionCounts, CollectionList, CollectionRecord } from '../../src/store/records/contracts'
 import { CollectionStatus } from '../../src/utils/contract-codes'
 import { fromCents } from '../../src/utils/money'
+import { ApprovalKind } from '../../src/utils/approval-codes'
 import { refuse, type Api, type Call } from '../frame/api'
 import { direction, mapPage, matches, paged, paging, sorted, type Orders } from '../frame/pages'
 import * as read from '../frame/read'
 import { day } from '../frame/time'
 import { sum } from '../model/amounts'
 import { checkEnabled } from '../model/approval-runs'
-import { ApprovalKind, templateOf, withdrawOpenRun } from '../model/approvals'
+import { templateOf, withdrawOpenRun } from '../model/approvals'
 import { checkCovered, contractBalance, ledgerOf } from '../model/balances'
 import {
   bookCollection,

@@ -1,7 +1,6 @@
-import { ApproverKind, NodeType, SigningRule } from '../../src/utils/approval-codes'
+import { ApprovalKind, ApproverKind, NodeType, SigningRule } from '../../src/utils/approval-codes'
 import type { Collection, Database, Row } from '../frame/database'
 import {
-  ApprovalKind,
   approvalKindNames,
   AskAgain,
   templates,

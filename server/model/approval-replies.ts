@@ -5,10 +5,10 @@ import type {
   ApprovalRunDetail,
   ApprovalSigner,
 } from '../../src/store/records/approvals'
-import { NodeType, RunStatus } from '../../src/utils/approval-codes'
+import { ApprovalKind, NodeType, RunStatus } from '../../src/utils/approval-codes'
 import { fromCents, groupDigits } from '../../src/utils/money'
 import type { Call } from '../frame/api'
-import { ApprovalKind, isOpen, remarks, runStatusNames } from './approvals'
+import { isOpen, remarks, runStatusNames } from './approvals'
 import type { Decision, Run, RunField, SigningStep } from './approvals'
 import { members } from './organisation'
 

@@ -1,12 +1,8 @@
-import { RunStatus, SigningRule } from '../../src/utils/approval-codes'
+import { ApprovalKind, RunStatus, SigningRule } from '../../src/utils/approval-codes'
 import { own, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { latestFirst } from '../frame/pages'
 import { stamp } from '../frame/time'
-
-/** What is approved. Ids of contracts, collections and claims overlap, so a record is named by kind and id. */
-export const ApprovalKind = { contract: 1, collection: 2, claim: 3 } as const
-export type ApprovalKind = (typeof ApprovalKind)[keyof typeof ApprovalKind]
 
 export const approvalKindNames: Record<ApprovalKind, string> = { 1: '合同', 2: '回款', 3: '报销' }
 

@@ -1,7 +1,7 @@
-import { NodeType } from '../../src/utils/approval-codes'
+import { ApprovalKind, NodeType } from '../../src/utils/approval-codes'
 import type { Seeding } from '../frame/api'
 import { addTemplate, approvedBy, setProcess } from '../model/approval-processes'
-import { ApprovalKind, AskAgain, templates } from '../model/approvals'
+import { AskAgain, templates } from '../model/approvals'
 import { companies } from '../model/organisation'
 import { brand } from './organisation'
 

@@ -14,6 +14,16 @@ export type SigningRule = (typeof SigningRule)[keyof typeof SigningRule]
 export const RunStatus = { waiting: 1, inProgress: 2, passed: 3, refused: 4, revoked: 5 } as const
 export type RunStatus = (typeof RunStatus)[keyof typeof RunStatus]
 
+/** What is approved. Ids of contracts, collections and claims overlap, so a record is named by kind and id. */
+export const ApprovalKind = { contract: 1, collection: 2, claim: 3 } as const
+export type ApprovalKind = (typeof ApprovalKind)[keyof typeof ApprovalKind]
+
+/** What is done with a run: its `update_status`. */
+export const RunUpdate = { pass: 1, refuse: 2, markRead: 3, revoke: 4 } as const
+
+/** Which runs a list holds: those addressed to the user, or those that he submitted. */
+export const ListSide = { addressed: 1, submitted: 2 } as const
+
 export const approverKinds = [
   { id: ApproverKind.members, name: '指定成员' },
   { id: ApproverKind.head, name: '指定部门负责人' },

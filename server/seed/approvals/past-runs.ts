@@ -1,10 +1,10 @@
-import { NodeType, RunStatus } from '../../../src/utils/approval-codes'
+import { ApprovalKind, NodeType, RunStatus } from '../../../src/utils/approval-codes'
 import type { Seeding } from '../../frame/api'
 import { minutes } from '../../frame/time'
 import { advance, awaitedIds, decide, revoke, sentCopies } from '../../model/approval-course'
 import { processOf } from '../../model/approval-processes'
 import { momentOf, newRun } from '../../model/approval-runs'
-import { isOpen, runs, templateOf, type ApprovalKind, type Run } from '../../model/approvals'
+import { isOpen, runs, templateOf, type Run } from '../../model/approvals'
 import { memberOf } from '../../model/organisation'
 
 /** A run as it should stand at the first start. */

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import type { ApprovalField } from '@/store/records/approvals'
-import { applicantAction, RunKind, shownField } from './run-detail'
+import { ApprovalKind } from '@/utils/approval-codes'
+import { applicantAction, shownField } from './run-detail'
 
-const { contract, collection, claim } = RunKind
+const { contract, collection, claim } = ApprovalKind
 
 test.each<[string, number, ApprovalField['value'], number, string | string[]]>([
   ['合同金额', 1, [{ value: '1234567.5' }], contract, '1,234,567.50'],

@@ -1,10 +1,8 @@
 import type { ApprovalField, ApprovalRunDetail } from '@/store/records/approvals'
-import { RunStatus } from '@/utils/approval-codes'
+import { ApprovalKind, RunStatus } from '@/utils/approval-codes'
 import { formatDate } from '@/utils/dates'
 import { filterMoneys } from '@/utils/money'
 
-export const RunKind = { contract: 1, collection: 2, claim: 3 } as const
-export const RunUpdate = { pass: 1, refuse: 2, markRead: 3, revoke: 4 } as const
 const FieldType = { text: 1, pictures: 2 } as const
 
 export const isUnderWay = (status: number) => status < RunStatus.passed
@@ -14,7 +12,7 @@ export type ApplicantAction = 'follow' | 'edit'
 
 export function applicantAction(kind: number, status: number): ApplicantAction | undefined {
   if (isUnderWay(status)) return 'follow'
-  return kind === RunKind.claim && status === RunStatus.refused ? 'edit' : undefined
+  return kind === ApprovalKind.claim && status === RunStatus.refused ? 'edit' : undefined
 }
 
 const shortTime = (time: string) => formatDate(time, 'MM-dd hh:mm')
@@ -34,8 +32,10 @@ const fileFields = ['附件', '合同附件']
 /** A field of an application as it is shown: a text, or the addresses of pictures and files. */
 export function shownField({ name, type, value }: ApprovalField, kind: number): string | string[] {
   const entries = value.map(entry => (typeof entry === 'string' ? entry : (entry.src ?? entry.value ?? '')))
-  if (kind === RunKind.claim && name === '附件') return entries
+  if (kind === ApprovalKind.claim && name === '附件') return entries
   if (type === FieldType.text)
     return moneyFields.includes(name) ? filterMoneys(entries[0]) : (entries[0] ?? '')
-  return type === FieldType.pictures || kind === RunKind.claim || fileFields.includes(name) ? entries : []
+  return type === FieldType.pictures || kind === ApprovalKind.claim || fileFields.includes(name)
+    ? entries
+    : []
 }

@@ -3,10 +3,10 @@ import { usePagedList, type PagedList } from '@/flows/paged-list'
 import { onPullDownRefresh } from '@/platform/pages'
 import { dispatch } from '@/store'
 import type { ApprovalRun } from '@/store/records/approvals'
+import { ListSide } from '@/utils/approval-codes'
 import { formatDate } from '@/utils/dates'
 import { filterQuery, type RunFilters } from './run-filters'
 
-export const ListSide = { addressed: 1, submitted: 2 } as const
 /** The tabs of the runs that are addressed to the user. */
 export const ListTab = { waiting: 1, handled: 2, copied: 3 } as const
 
