@@ -1,9 +1,8 @@
 import type { Named } from '@/store/records/common'
+import { numbered } from './numbered'
 
 /** How a customer pays, with a contract's first payment and with a collection. */
-export const payTypes: readonly Named[] = ['支票', '现金', '网上转账', '支付宝', '微信', '刷卡'].map(
-  (name, place) => ({ id: place + 1, name }),
-)
+export const payTypes: readonly Named[] = numbered('支票', '现金', '网上转账', '支付宝', '微信', '刷卡')
 
 export const ContractStatus = {
   draft: 1,

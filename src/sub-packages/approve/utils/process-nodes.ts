@@ -1,15 +1,14 @@
 import type { ApprovalProcessNode } from '@/store/records/approvals'
-import type { Named } from '@/store/records/common'
 import { ApproverKind, nameIn, NodeType, signingRules } from '@/utils/approval-codes'
+import { numbered } from '@/utils/numbered'
 
-const numberedFromOne = (...names: string[]): Named[] => names.map((name, place) => ({ id: place + 1, name }))
 const levelsNamed = (nameOf: (numeral: string) => string) =>
-  numberedFromOne('直接部门负责人', ...[...'二三四五六七八九十'].map(nameOf))
+  numbered('直接部门负责人', ...[...'二三四五六七八九十'].map(nameOf))
 
 export const approverLevels = levelsNamed(numeral => `第${numeral}级部门负责人`)
 const copyLevels = levelsNamed(numeral => `第${numeral}部门负责人`)
-export const headOrders = numberedFromOne('从下至上', '从上至下')
-export const pickModes = numberedFromOne('单选', '多选')
+export const headOrders = numbered('从下至上', '从上至下')
+export const pickModes = numbered('单选', '多选')
 
 export const isOpenToAnyone = ({ user_ids }: ApprovalProcessNode) => user_ids === 0 || user_ids[0] === '0'
 

@@ -10,6 +10,7 @@ import { showToast } from '@/platform/feedback'
 import { signedIn } from '@/store'
 import type { ClueTypeRecord } from '@/store/records/clues'
 import { SystemTagType } from '@/utils/clue-codes'
+import { isBrand } from '@/utils/rights'
 import { isMobile, isPlainName } from '@/utils/text'
 import { handedClue } from './clue-detail'
 
@@ -24,7 +25,7 @@ function nameFault(name: string): string | false {
 /** The form of a new lead, or of the one with this id. */
 export function useClueForm(id: number | undefined, listType: number) {
   const { company } = signedIn.value.user
-  const asksType = company.type === 1
+  const asksType = isBrand()
   const fields = useFieldMap()
   const source = useSourceChoice(ask =>
     ask('getSystemTagList', { type: SystemTagType.source, listType: FOR_FORMS }),
