@@ -18,6 +18,7 @@ import {
   salesman,
   signedIn,
   storeOwner,
+  tab,
   test,
   toast,
   top,
@@ -31,7 +32,6 @@ const qianSi = { id: 16, mobile: '13800000016' }
 
 const head = (page: Page) => top(page).locator('.c-detail-card')
 const foot = (page: Page) => top(page).locator('.page-foot').getByRole('button')
-const tab = (page: Page, name: string) => top(page).getByRole('tab', { name })
 const entries = (page: Page) => top(page).locator('.c-time-line article')
 const question = (page: Page) => page.locator('.van-dialog:visible')
 const answer = (page: Page, name: string) => question(page).getByRole('button', { name, exact: true }).tap()

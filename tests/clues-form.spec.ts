@@ -6,6 +6,7 @@ import {
   chooseInSheet,
   choosePicture,
   expect,
+  field,
   holdBack,
   isAt,
   owner,
@@ -27,7 +28,6 @@ const form = `${pages}/clues-new`
 const detail = `${pages}/clues-detail`
 const savePath = '/clue/index/addOrUpdate'
 
-const field = (page: Page, label: string) => row(page, label).getByRole('textbox')
 const errors = (page: Page) => top(page).getByRole('alert')
 const created = (page: Page) => top(page).getByText('线索创建成功')
 const pictureCounts = (page: Page) => top(page).getByText(/^\(\d\/9\)$/)

@@ -4,8 +4,11 @@ import {
   chooseInSheet,
   expect,
   holdBack,
+  inPanel,
+  inSheet,
   isAt,
   owner,
+  panel,
   partTimer,
   person,
   pickColleagues,
@@ -29,10 +32,6 @@ const card = (page: Page, name: string) =>
 const count = (page: Page) => top(page).locator('.c-list-count')
 const tool = (page: Page, name: string) =>
   top(page).locator('.c-clue-list-tools').getByRole('button', { name })
-const panel = (page: Page) => top(page).locator('.c-filter-panel')
-const inPanel = (page: Page, name: string) => panel(page).getByRole('button', { name, exact: true })
-const inSheet = (page: Page, name: string) =>
-  top(page).locator('.c-sheet:visible').getByRole('button', { name, exact: true })
 
 async function finishPanel(page: Page, name: '确定' | '重置'): Promise<void> {
   await panel(page).locator('footer').getByRole('button', { name }).tap()

@@ -21,6 +21,7 @@ import {
   storeOwner,
   test,
   toast,
+  toggle,
   top,
 } from './app'
 import { dragOnto, swipeAndTap } from './touch'
@@ -28,7 +29,6 @@ import { dragOnto, swipeAndTap } from './touch'
 const rules = '/sub-packages/clues/pages/clues-rule'
 
 const entry = (page: Page, title: string) => top(page).locator('.c-menu-row', { hasText: title }).first()
-const toggle = (page: Page, name: string) => top(page).getByRole('switch', { name })
 const listed = (page: Page, name: string) => top(page).locator('.c-swipe-row', { hasText: name })
 const region = (page: Page, name: string) => top(page).locator('.c-tree li', { hasText: name })
 const dialog = (page: Page) => top(page).getByRole('dialog')

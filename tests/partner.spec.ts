@@ -3,8 +3,11 @@ import {
   button,
   chooseInSheet,
   expect,
+  inPanel,
+  inSheet,
   isAt,
   owner,
+  panel,
   partTimer,
   person,
   postsTo,
@@ -12,6 +15,7 @@ import {
   registerCompany,
   row,
   scrollToEnd,
+  tab,
   test,
   toast,
   top,
@@ -26,11 +30,6 @@ const detail = `${pages}/partner-detail`
 const cards = (page: Page) => top(page).locator('.c-partner-card')
 const card = (page: Page, name: string) => cards(page).filter({ hasText: name })
 const tool = (page: Page, name: string) => top(page).locator('.c-list-param').getByRole('button', { name })
-const panel = (page: Page) => top(page).locator('.c-filter-panel')
-const inPanel = (page: Page, name: string) => panel(page).getByRole('button', { name, exact: true })
-const inSheet = (page: Page, name: string) =>
-  top(page).locator('.c-sheet:visible').getByRole('button', { name, exact: true })
-const tab = (page: Page, name: string) => top(page).getByRole('tab', { name })
 const save = (page: Page) => top(page).locator('.page-foot').getByRole('button')
 
 async function fillPartner(page: Page, name: string): Promise<void> {

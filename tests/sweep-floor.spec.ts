@@ -4,9 +4,13 @@ import {
   chooseInSheet,
   choosePicture,
   expect,
+  field,
+  inPanel,
+  inSheet,
   isAt,
   leaveAndReturn,
   owner,
+  panel,
   partTimer,
   person,
   postsTo,
@@ -26,9 +30,6 @@ const rules = '/sub-packages/sweep-floor/page/sweep-floor/sweep-floor-rules'
 const roles = '/sub-packages/sweep-floor/page/sweep-floor/sweep-floor-role'
 
 const cards = (page: Page) => top(page).locator('.c-page-list')
-const field = (page: Page, label: string) => row(page, label).getByRole('textbox')
-const panel = (page: Page) => top(page).locator('.c-filter-panel')
-const inPanel = (page: Page, name: string) => panel(page).getByRole('button', { name, exact: true })
 const tool = (page: Page, name: string) => top(page).locator('.page-head').getByRole('button', { name })
 
 test('later pages repeat the query of the first, whatever was left in the panel', async ({
@@ -44,7 +45,7 @@ test('later pages repeat the query of the first, whatever was left in the panel'
   await inPanel(page, '无效').tap()
   await inPanel(page, '自定义').tap()
   await inPanel(page, '开始时间').tap()
-  await top(page).locator('.c-sheet:visible').getByRole('button', { name: '确定' }).tap()
+  await inSheet(page, '确定').tap()
   await inPanel(page, '确定').tap()
   await expect(toast(page)).toHaveText('请选择结束时间')
   await page.touchscreen.tap(100, 800)
