@@ -1,11 +1,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useLoad } from '@/flows/load'
 import { usePagedList } from '@/flows/paged-list'
+import { useQuery } from '@/flows/query'
 import { dispatch } from '@/store'
 import { blankQuery, isFiltered, type ProductListQuery } from './list-query'
 
 /** The company's products under two tabs: 0 on the shelf, 1 off it. */
-export function useProductList(firstTab: number) {
+export function useProductList() {
+  const firstTab = useQuery({ defaultCurrentTab: 0 }).defaultCurrentTab === 1 ? 1 : 0
   const tab = ref(firstTab)
   const tabQuery = (): ProductListQuery => ({ ...blankQuery(), status: 1, sales_status: tab.value + 1 })
   const query = shallowRef(tabQuery())
