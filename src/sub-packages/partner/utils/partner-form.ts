@@ -39,7 +39,7 @@ export function usePartnerForm(id?: number) {
     if (!record.ready || !checks.pass()) return false
     const reply = await dispatch('partnerAddOrUpdate', { ...form.value, id: id || '' })
     if (reply?.code !== 0) return false
-    if (answer.isAsked) answer.give(reply.data)
+    if (answer.isAsked) submit.leave(() => answer.give(reply.data))
     else if (id) {
       showToast('编辑成功')
       submit.leave(navigateBack, 500)
