@@ -85,7 +85,7 @@ test('a claim names what it lacks, and is saved as one claim with its customer',
   await choosePicture(page)
   await expect(top(page).locator('.c-pictures-row')).toContainText('1/9')
 
-  // The answer to the first save comes while the picker lies over the form.
+  // The answer to the save comes while the picker lies over the form.
   const sent = postsTo(page, 'reimburse/addOrUpdate')
   const release = await holdBack(page, /reimburse\/addOrUpdate/)
   await button(page, '提交').click()
@@ -93,11 +93,10 @@ test('a claim names what it lacks, and is saved as one claim with its customer',
   await isAt(page, customerPicker)
   const answered = page.waitForResponse(/reimburse\/addOrUpdate/)
   release()
-  const { data } = (await (await answered).json()) as { data: SavedExpenseClaim }
+  await answered
   await page.goBack()
-  await button(page, '提交').click()
   await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
-  expect(sent).toMatchObject([{ id: '', price: '4321.00', client_id: 101 }, { id: data.obj_id }])
+  expect(sent).toMatchObject([{ id: '', price: '4321.00', client_id: 101 }])
 })
 
 test('a refused claim is saved only once it has loaded, with the vouchers on the screen', async ({
