@@ -96,7 +96,7 @@ test('a contract stays chosen over a later search; its collection is saved once 
   await expect(cards(page)).toHaveText([/已撤销/])
 })
 
-test('a saved form that was left for the picker saves the same collection again', async ({
+test('a saved form that was left for the picker goes on to its approval, saved once', async ({
   page,
   signIn,
 }) => {
@@ -104,18 +104,16 @@ test('a saved form that was left for the picker saves the same collection again'
   await signIn(owner, formFor(209, '52000.00'))
   const release = await holdBack(page, new RegExp(SAVE))
   await pay(page, '3')
-  const request = await page.waitForRequest(new RegExp(SAVE))
+  await page.waitForRequest(new RegExp(SAVE))
   await button(page, '重新选择').tap()
   await isAt(page, picker)
   release()
-  const { data } = await (await request.response())!.json()
   await expect(toast(page)).toHaveText('提交成功')
   await expect(toast(page)).toBeHidden()
 
   await page.goBack()
-  await button(page, '确定').tap()
   await isAt(page, submission)
-  expect(saves).toMatchObject([{ id: '' }, { id: data.id }])
+  expect(saves).toMatchObject([{ id: '' }])
 })
 
 test('a form that is wrong, or asks for more than is owed, stays and can be saved again', async ({
