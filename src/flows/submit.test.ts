@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { tell, type Page } from '@/platform/pages/page'
 import { shellPages } from '@/platform/pages/shell'
-import { navigateBack } from '@/utils/navigation'
+import { navigate, navigateBack } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
 import { useSubmit, type Submit } from './submit'
 import { closeTestPage, openTestPage } from './test-page'
@@ -83,6 +83,14 @@ test.each([
     expect(way).toHaveBeenCalledTimes(1)
   },
 )
+
+test('a picker that is tapped just before a saved form leaves stays closed', async () => {
+  await submit.run(async () => (submit.leave(() => {}, 500), true))
+  vi.advanceTimersByTime(400)
+  navigate({ url: '/sub-packages/my/pages/select-contacts' })
+  vi.advanceTimersByTime(100)
+  expect(vi.getTimerCount()).toBe(0)
+})
 
 test('a way that followed no success is given up when the user has opened another page', async () => {
   const way = vi.fn()

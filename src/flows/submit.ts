@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { onEnter, useIsOnTop } from '@/platform/pages'
+import { cancelOpening } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
 
 export interface Submit {
@@ -43,8 +44,10 @@ export function useSubmit(): Submit {
       waysAhead++
       setTimeout(() => {
         waysAhead--
-        if (isOnTop()) way()
-        else missedWay = way
+        if (!isOnTop()) return void (missedWay = way)
+        // A picker that was tapped a moment ago would keep the saved form from closing.
+        if (submit.busy) cancelOpening()
+        way()
       }, after)
     },
   })

@@ -41,6 +41,9 @@ export function navigate({ url, data }: NavigateOptions, mode?: NavigateMode): v
   opening = mode === 'redirect' ? closeLater(open) : setTimeout(open, WAIT)
 }
 
+/** The page that `navigate` is about to open stays closed. */
+export const cancelOpening = (): void => clearTimeout(opening)
+
 /** Tells the user why a page didn't open. */
 export function explain(outcome: Opening): void {
   if (outcome === 'unknown') showToast('该功能暂未开放')
