@@ -38,6 +38,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 900,
     rolldownOptions: {
       output: {
+        postBanner: chunks.bannerOf,
         codeSplitting: {
           includeDependenciesRecursively: false,
           groups: [{ name: chunks.nameOf, debugName: 'chunks' }],

@@ -90,6 +90,16 @@ function makeChunks() {
     return place?.includes(PAIR) && (pairSizes.get(place) ?? 0) < WORTH_A_FILE ? 'common' : place
   }
 
+  /**
+   * The code of pages is fetched while the screen is quiet. This line has the browser compile all of it then, and not
+   * function by function while the page opens. The first screens can't wait for that.
+   */
+  function bannerOf({ name, moduleIds }: Rollup.RenderedChunk): string {
+    const isForPages =
+      name === 'common' || name.includes(PAIR) || moduleIds.some(id => id.includes('/src/sub-packages/'))
+    return isForPages && !(name in firstScreens) ? '//# allFunctionsCalledOnLoad' : ''
+  }
+
   const plugin: Plugin = {
     name: 'chunks',
     moduleParsed: ({ id }) => void allIds.add(id),
@@ -106,7 +116,7 @@ function makeChunks() {
       }
     },
   }
-  return { nameOf, plugin }
+  return { nameOf, bannerOf, plugin }
 }
 
 export const chunks = makeChunks()
