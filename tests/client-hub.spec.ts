@@ -277,6 +277,7 @@ test('a new store’s first follow-up gets its place once the location is allowe
   const map = page.getByRole('dialog', { name: '选择位置' })
   await expect(map).toContainText('没有定位权限')
   await page.goBack()
+  await expect(map).toBeHidden()
   await expect(page.getByText('是否授权当前位置')).toBeVisible()
   await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
   await context.grantPermissions(['geolocation'])
