@@ -26,6 +26,8 @@ export default defineConfig({
   outputDir: 'test-results',
   workers: 4,
   fullyParallel: false,
+  // A test that passes only the second time is listed as flaky.
+  retries: process.env.CI ? 1 : 0,
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],

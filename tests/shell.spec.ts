@@ -74,10 +74,11 @@ test('tabs keep what they show, and quick taps open one page', async ({ page, si
   const rings = top(page).locator('canvas').first()
   await rings.evaluate(canvas => canvas.setAttribute('data-same', 'yes'))
   await top(page).getByRole('button', { name: '我的' }).tap()
-  await Promise.all([
-    top(page).getByRole('button', { name: '通讯录' }).dispatchEvent('click'),
-    top(page).getByRole('button', { name: '设置' }).dispatchEvent('click'),
-  ])
+  const entry = (name: string) => top(page).getByRole('button', { name }).elementHandle()
+  await page.evaluate(
+    entries => entries.forEach(entry => (entry as HTMLElement).click()),
+    [await entry('通讯录'), await entry('设置')],
+  )
   await title(page, '设置')
   await page.goBack()
   await title(page, '我的')
