@@ -37,6 +37,7 @@ export default defineConfig({
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 900,
     rolldownOptions: {
+      checks: { pluginTimings: false },
       output: {
         postBanner: chunks.bannerOf,
         codeSplitting: {
