@@ -29,7 +29,7 @@ export interface Entry extends Partial<Product> {
   unit: string
   picture: Picture
   variants: Variant[]
-  /** The names of the spec groups, whose values are those of the variants. */
+  /** The names of its spec groups, whose values are those of the variants. */
   groups?: string[]
   /** The name of an attribute group, and values by the names of its fields. */
   attributes?: [group: string, values: Record<string, AttributeValue['value']>]
