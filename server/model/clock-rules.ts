@@ -1,0 +1,104 @@
+import type { CommuteRule, OutsideRule } from '../../src/store/records/attendance'
+import { PlaceBinding, RuleSwitch } from '../../src/utils/attendance-codes'
+import type { Collection, Database, Row } from '../frame/database'
+import { day } from '../frame/time'
+
+/** The commute rule. Its times are "HH:mm"; one that is empty limits nothing. */
+export interface Shift extends Omit<CommuteRule, 'select_week' | 'longitude' | 'latitude'> {
+  select_week: number[]
+  longitude: number
+  latitude: number
+}
+
+/** Every saved rule is kept, so that a new work day or new hours don't change how past days are judged. */
+interface SavedShift extends Row {
+  company_id: number
+  first_day: string
+  shift: Shift
+}
+
+const savedShifts = (db: Database): Collection<SavedShift> => db.collection('commute_rule')
+
+export const usualShift: Shift = {
+  select_week: [1, 2, 3, 4, 5],
+  on_work_time: '09:00',
+  on_work_start_time: '06:00',
+  on_work_end_time: '12:00',
+  off_work_time: '18:00',
+  off_work_start_time: '12:00',
+  off_work_end_time: '23:59',
+  break_type: RuleSwitch.off,
+  break_start_time: '12:00',
+  break_end_time: '13:00',
+  clock_type: PlaceBinding.anywhere,
+  longitude: 0,
+  latitude: 0,
+  address: '',
+  distance: 1,
+}
+
+/** The rule holds from the day of this time on. */
+export function saveShift(db: Database, company_id: number, shift: Shift, time: Date): void {
+  savedShifts(db).insert({ company_id, first_day: day(time), shift })
+}
+
+export interface Schedule {
+  shiftOn: (date: string) => Shift
+  /** Whether the company kept attendance on that day already. */
+  isKeptOn: (date: string) => boolean
+}
+
+export function scheduleOf(db: Database, company_id: number): Schedule {
+  const saved = savedShifts(db).list({ company_id })
+  const inForce = (date: string) => saved.findLast(({ first_day }) => first_day <= date)
+  return {
+    shiftOn: date => (inForce(date) ?? saved[0])?.shift ?? usualShift,
+    isKeptOn: date => inForce(date) !== undefined,
+  }
+}
+
+export const currentShift = (db: Database, company_id: number, now: Date): Shift =>
+  scheduleOf(db, company_id).shiftOn(day(now))
+
+/** 0 for Sunday to 6 for Saturday. */
+export const weekdayOf = (date: string): number => new Date(`${date}T00:00`).getDay()
+
+export const isWorkDay = (shift: Shift, date: string): boolean => shift.select_week.includes(weekdayOf(date))
+
+export const minuteOfDay = (time: string): number => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
+
+/** The minutes between two times of a day, without those of the break. */
+export function minutesWorked(shift: Shift, from: string, to: string): number {
+  const [start, end] = [minuteOfDay(from), minuteOfDay(to)]
+  const pause =
+    shift.break_type === RuleSwitch.on
+      ? Math.min(end, minuteOfDay(shift.break_end_time)) -
+        Math.max(start, minuteOfDay(shift.break_start_time))
+      : 0
+  return Math.max(0, end - start - Math.max(0, pause))
+}
+
+interface SavedOutsideRule extends Row {
+  company_id: number
+  rule: OutsideRule
+}
+
+const outsideRules = (db: Database): Collection<SavedOutsideRule> => db.collection('outside_rule')
+
+const usualOutsideRule: OutsideRule = {
+  distance: 4,
+  is_upload_image: RuleSwitch.off,
+  is_take_image: RuleSwitch.off,
+  is_sync_clue: RuleSwitch.on,
+  is_sync_client: RuleSwitch.on,
+}
+
+export const outsideRuleOf = (db: Database, company_id: number): OutsideRule =>
+  outsideRules(db).find({ company_id })?.rule ?? usualOutsideRule
+
+export function changeOutsideRule(db: Database, company_id: number, changes: Partial<OutsideRule>): void {
+  const saved = outsideRules(db).find({ company_id })
+  const rule = { ...(saved?.rule ?? usualOutsideRule), ...changes }
+  if (saved) outsideRules(db).update(saved.id, { rule })
+  else outsideRules(db).insert({ company_id, rule })
+}
