@@ -4,6 +4,7 @@ import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
+import { admitDealer } from '../model/dealers'
 import { apply, links, tellOwner } from '../model/links'
 import { companies, linkedCompany, memberOf, people } from '../model/organisation'
 import { regionText } from '../model/region-choice'
@@ -119,6 +120,7 @@ export default (api: Api): void => {
       updated_at: stamp(now),
       authorize_time: passed ? stamp(now) : '',
     })
+    if (passed) admitDealer(call, company.id, request.authorize_company_id)
     const title = passed ? '授权申请已通过' : '授权申请被拒绝'
     tellOwner(db, now, request.authorize_company_id, title, `“${company.name}”处理了您的授权申请。`, 2)
   })

@@ -1,0 +1,90 @@
+import type { RegionIds } from '../../src/store/records/common'
+import { refuse } from '../frame/api'
+import type { Collection, Database, Row } from '../frame/database'
+import { stamp } from '../frame/time'
+import type { Acting } from './acting'
+import { companies, people, staffOf, type Company, type Member } from './organisation'
+
+/**
+ * Somebody who buys from a brand and has wallets there. Either the brand added him, and his stores are the companies
+ * whose `dealer_brand_rel_id` names him; or he is a company whose application for a link the brand passed. Whether a
+ * company may buy at present is told by its links: see `supplies`.
+ */
+export interface Dealer extends Row, RegionIds {
+  /** The brand. */
+  company_id: number
+  /** The company that applied for a link; 0 for a dealer whom the brand added. */
+  linked_company_id: number
+  name: string
+  third_id: string
+  /** Whoever holds this number owns the stores that are opened for the dealer. */
+  phone: string
+  address: string
+  contract_start_time: string
+  contract_end_time: string
+  /** The brand's salesperson, or 0. */
+  sale_id: number
+  /** Who added him, or passed his application. */
+  user_id: number
+  created_at: string
+}
+
+/** The brand's staff who look after the dealers of a province. */
+export interface ProvinceRule extends Row {
+  company_id: number
+  province_id: number
+  user_ids: number[]
+}
+
+export const dealers = (db: Database): Collection<Dealer> => db.collection('dealer')
+export const provinceRules = (db: Database): Collection<ProvinceRule> => db.collection('dealer_province_rule')
+
+/** The dealers from whose wallets a company pays, one for each brand that supplies it or once did. */
+export function dealersFor(db: Database, buyer_id: number): Dealer[] {
+  const ownDealer = dealers(db).get(companies(db).get(buyer_id)?.dealer_brand_rel_id)
+  return [...(ownDealer ? [ownDealer] : []), ...dealers(db).list({ linked_company_id: buyer_id })]
+}
+
+export const findDealer = (db: Database, brand_id: number, buyer_id: number): Dealer | undefined =>
+  dealersFor(db, buyer_id).find(({ company_id }) => company_id === brand_id)
+
+/** The dealer from whose wallets a company pays this brand; else the call is refused. */
+export function dealerAt(db: Database, brand_id: number, buyer_id: number): Dealer {
+  const dealer = findDealer(db, brand_id, buyer_id)
+  if (!dealer) throw refuse('对方企业未授权，或授权已解除')
+  return dealer
+}
+
+export const storesOf = (db: Database, dealer: Row): Company[] =>
+  companies(db).list({ dealer_brand_rel_id: dealer.id, closed: false })
+
+/** Makes a company whose link was passed a dealer of the brand; one that was linked before finds its wallets again. */
+export function admitDealer({ db, now, user }: Acting, brand_id: number, buyer_id: number): Dealer {
+  const { name, user_id, province_id, city_id, area_id, address } = companies(db).get(buyer_id)!
+  return (
+    findDealer(db, brand_id, buyer_id) ??
+    dealers(db).insert({
+      company_id: brand_id,
+      linked_company_id: buyer_id,
+      name,
+      third_id: '',
+      phone: people(db).get(user_id)!.phone,
+      province_id,
+      city_id,
+      area_id,
+      address,
+      contract_start_time: '',
+      contract_end_time: '',
+      sale_id: 0,
+      user_id: user.id,
+      created_at: stamp(now),
+    })
+  )
+}
+
+/** Those who look after a province's dealers and still work for the brand. */
+export function provinceStaff(db: Database, company_id: number, province_id: number): Member[] {
+  const user_ids = provinceRules(db).find({ company_id, province_id })?.user_ids ?? []
+  const staff = user_ids.length ? staffOf(db, company_id) : []
+  return user_ids.flatMap(id => staff.filter(({ user_id }) => user_id === id))
+}
