@@ -2,8 +2,9 @@ import { distance } from '../../src/utils/places'
 import type { Api } from '../frame/api'
 import * as read from '../frame/read'
 
-// In place of a map service, the local server knows some landmarks of the demonstration companies' city.
+// In place of a map service, the local server knows some landmarks of the demonstration companies' cities.
 const landmarks: [latitude: number, longitude: number, name: string, address: string][] = [
+  [31.23, 121.47, '示范品牌上海展厅', '上海市黄浦区黄陂北路227号'],
   [30.2995, 120.1062, '建材家居广场', '浙江省杭州市西湖区古墩路701号'],
   [30.2869, 120.1003, '文新生活广场', '浙江省杭州市西湖区文二西路300号'],
   [30.2665, 120.1337, '黄龙体育中心', '浙江省杭州市西湖区黄龙路1号'],

@@ -107,6 +107,8 @@ function seedKnownCustomers(seeding: Seeding): void {
     source_type_id: 31,
   })
   enter(32, 3, { id: 401, company_id: store, name: '沈五', mobile: '13700000401', wechat: 'shenwu_hz' })
+  // 407 and 412 are the namesakes of the attendance seed.
+  customers(seeding.db).reserveId(412)
 }
 
 function seedConvertedLeads(seeding: Seeding): void {

@@ -5,7 +5,7 @@ import type {
   ClockDay,
   ClockLabel,
   ClockMonth,
-  CommuteLine,
+  CommuteMonth,
   CommuteRecord,
   CommuteRule,
   ExportedReport,
@@ -13,7 +13,9 @@ import type {
   OutsideRule,
   TeamClockDay,
   TeamClockRow,
+  TodayClockStatus,
   VisitedPerson,
+  VisitMonth,
 } from '../records/attendance'
 import type { Named, PageData } from '../records/common'
 
@@ -67,7 +69,7 @@ const actions = {
   getReverseAddress: get<{ formatted_addresses: string; address: string }>(
     '/manage/clock/related/getReverseAddress',
   ).send('longitude', 'latitude'),
-  getStatus: get<{ status: number; date: string }>('/manage/clock/related/getStatus').send(),
+  getStatus: get<TodayClockStatus>('/manage/clock/related/getStatus').send(),
   async getCommuteDetail() {
     const reply = await readCommuteRule()
     if (reply) mutations.setCommuteDetail(reply.data)
@@ -100,9 +102,10 @@ const actions = {
     if (reply?.code === 0) mutations.setPersonalReport(reply.data)
     return reply
   },
-  getPersonalCommuteList: get<{ username: string; list: CommuteLine[] }>(
-    '/manage/clock/stat/getPersonalCommuteList',
-  ).send('month', 'type'),
+  getPersonalCommuteList: get<CommuteMonth>('/manage/clock/stat/getPersonalCommuteList').send(
+    'month',
+    'type',
+  ),
   getClockLabelList: get<PageData<ClockLabel>>('/manage/clock/tag/getList').send('size', 'page'),
   getCommuteCardDetail: get<CommuteRecord>('/manage/clock/related/commuteDetail').send('id'),
   addOrEditClockLabel: post('/manage/clock/tag/addOrUpdate').send('id', 'name'),
@@ -153,14 +156,16 @@ const actions = {
   getStatTeamMonthList: get<ClockMonth<'normal_total' | 'abnormal_total'>>(
     '/manage/clock/teamStat/statTeamMonthList',
   ).send('date'),
-  getPersonalOutsideList: get<{
-    tag_name: string
-    username: string
-    list: { date: string; content: string }[]
-  }>('/manage/clock/teamStat/getPersonalOutsideList').send('userId', 'clockTagId', 'month'),
-  getTeamPersonalCommuteList: get<{ username: string; month: string; list: CommuteLine[] }>(
-    '/manage/clock/teamStat/getPersonalCommuteList',
-  ).send('month', 'userId', 'type'),
+  getPersonalOutsideList: get<VisitMonth>('/manage/clock/teamStat/getPersonalOutsideList').send(
+    'userId',
+    'clockTagId',
+    'month',
+  ),
+  getTeamPersonalCommuteList: get<CommuteMonth>('/manage/clock/teamStat/getPersonalCommuteList').send(
+    'month',
+    'userId',
+    'type',
+  ),
   getTeamStatPersonalDayList: get<ClockDay>('/manage/clock/teamStat/statPersonalDayList').send(
     'date',
     'userId',

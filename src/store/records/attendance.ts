@@ -55,6 +55,10 @@ interface ClockRecord {
   longitude: number | string
   latitude: number | string
   equipment_name: string
+  username: string
+  remark: string
+  /** The addresses of its pictures, or records with them. */
+  image_url: (string | { src: string })[]
 }
 
 /** Who clocked on (`type` 1) or off (2), and where. */
@@ -64,15 +68,11 @@ export interface CommuteRecord extends ClockRecord {
 
 /** A visit to a customer (`obj_type` 1) or lead (2). */
 export interface OutsideRecord extends ClockRecord {
-  username: string
   clock_tag: { name: string } | null
   obj_type: number
   obj_id: number
   obj_user_name: string
   obj_user_phone: string
-  remark: string
-  /** The addresses of its pictures, or records with them. */
-  image_url: (string | { src: string })[]
 }
 
 /** A day of a person, in words ready to be shown. */
@@ -118,6 +118,7 @@ export interface TeamClockRow extends Named {
   picture: string
   department_name: string
   content: string
+  /** In a month's visits a person has one row for each label, so `id` repeats; 0 is no label. */
   clock_tag_id?: number
 }
 
@@ -125,6 +126,26 @@ export interface TeamClockRow extends Named {
 export interface CommuteLine {
   date_watch: string
   content: string
+}
+
+/** A person's month of clocking on and off; `month` is in words. */
+export interface CommuteMonth {
+  username: string
+  month: string
+  list: CommuteLine[]
+}
+
+/** A person's visits of a month under one label. */
+export interface VisitMonth {
+  username: string
+  tag_name: string
+  list: { date: string; content: string }[]
+}
+
+/** A `ClockStatus`, and once the day is done the time of clocking off. */
+export interface TodayClockStatus {
+  status: number
+  date: string
 }
 
 export interface ExportedReport {
