@@ -283,10 +283,10 @@ test('a new store’s first follow-up gets its place once the location is allowe
   await context.grantPermissions(['geolocation'])
   await sheetButton(page, '确定').tap()
   await map.getByRole('button', { name: '确定' }).tap()
-  await expect(top(page).locator('.c-place-row')).toContainText('北纬31.2')
+  await expect(top(page).locator('.c-place-row')).toContainText('黄陂北路')
 
   await button(page, '提交').tap()
-  await expect(entries(page).first()).toContainText(/北纬31.2.*量了尺寸/)
+  await expect(entries(page).first()).toContainText(/黄陂北路.*量了尺寸/)
   expect(saves).toMatchObject([{ content: '量了尺寸', latitude: expect.closeTo(31.23, 1) }])
 })
 
