@@ -29,6 +29,7 @@ import { rulesOf } from '../model/clue-rules'
 import { assignments, clues } from '../model/clues'
 import { colleague, memberOf, namesOf } from '../model/organisation'
 import { pinField, withPin } from '../model/pins'
+import { rewardStage } from '../model/rewards'
 import { chosenTag } from '../model/system-tags'
 
 const path = '/manage/clue/index'
@@ -92,7 +93,8 @@ export default (api: Api): void => {
   api.post(`${path}/changeSystemTag`, 'clue_use', markFields, ({ clue_id, tag_id, tag_type }, call) => {
     const { db, company, user, now } = call
     const clue = workableClue(call, clue_id)
-    const { name } = chosenTag(db, company.id, tag_type, tag_id, '标签不存在或已删除')
+    const tag = chosenTag(db, company.id, tag_type, tag_id, '标签不存在或已删除')
+    const { name } = tag
     if (tag_type === SystemTagType.decorProgress) {
       changeClue(call, clue, { decorate_cdt_id: tag_id }, '更新了装修情况', [name])
       return
@@ -102,6 +104,7 @@ export default (api: Api): void => {
     if (clue.stages.some(stage => stage.tag_id === tag_id)) throw refuse('该阶段已完成')
     const stages = [...clue.stages, { tag_id, user_id: user.id, created_at: stamp(now) }]
     changeClue(call, clue, { stages }, '完成了跟进阶段', [name])
+    rewardStage(call, tag, clue)
   })
 
   api.post(`${path}/top`, 'clue_use', { id: read.id(), top_type: pinField }, ({ id, top_type }, call) => {

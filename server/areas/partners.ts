@@ -1,6 +1,7 @@
 import type { Named, PageData } from '../../src/store/records/common'
 import type { PartnerRecord, SourceKind } from '../../src/store/records/sources'
 import { SourceSubType } from '../../src/utils/clue-codes'
+import { Task } from '../../src/utils/task-codes'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
@@ -13,6 +14,7 @@ import { partnerRecords } from '../model/partner-replies'
 import { ownPartnerTag, partners, partnerTags, partnerTagsOf, type Partner } from '../model/partners'
 import { inPeriod, periodFields } from '../model/periods'
 import { pinField, pinnedFirst, withPin } from '../model/pins'
+import { reward } from '../model/rewards'
 import { isNamedAsSource } from '../model/sources'
 
 const path = '/manage/clue/partner'
@@ -106,6 +108,7 @@ function save(
   )
   const content = id ? `修改了${changed.map(field => labels[field]).join('、')}` : '创建了合作伙伴'
   if (changed.length) logOperation(call, 'partner', after, content)
+  if (!id) reward(call, Task.newPartner, company.id, after.name)
   return after
 }
 

@@ -1,6 +1,7 @@
 import type { Named } from '../../src/store/records/common'
 import type { ReferrerRecord, SourceKind } from '../../src/store/records/sources'
 import { SourceSubType } from '../../src/utils/clue-codes'
+import { Task } from '../../src/utils/task-codes'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
@@ -9,6 +10,7 @@ import { compareNames, initialOf } from '../model/initials'
 import { someNames } from '../model/lists'
 import { teamOf } from '../model/organisation'
 import { referrers, referrerTags, type Referrer } from '../model/referrers'
+import { reward } from '../model/rewards'
 import { yieldsOf } from '../model/sources'
 
 const path = '/manage/clue/referrer'
@@ -77,6 +79,7 @@ export default (api: Api): void => {
         tag_id,
         created_at: stamp(now),
       })
+      reward(call, Task.newReferrer, company.id, name)
       return { id, name }
     },
   )

@@ -1,6 +1,7 @@
 import type { PageData } from '../../src/store/records/common'
 import type { SweepFloorDetail, SweepFloorRecord } from '../../src/store/records/sources'
 import { SweepStatus, SystemTagType } from '../../src/utils/clue-codes'
+import { Task } from '../../src/utils/task-codes'
 import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
@@ -13,6 +14,7 @@ import { communityName } from '../model/communities'
 import { memberOf, namesOf, roles, teamOf } from '../model/organisation'
 import { inPeriod, periodFields } from '../model/periods'
 import { liesInRegion, regionField, regionText } from '../model/region-choice'
+import { reward } from '../model/rewards'
 import { sweeps, sweepStatusNames, type Sweep } from '../model/sweeps'
 import { SWEEP_SOURCE, systemTags } from '../model/system-tags'
 
@@ -138,6 +140,7 @@ export default (api: Api): void => {
     const clue_id = household.phone || household.wechat ? makeClue(call, household, creator_id) : 0
     const content = { ...household, clue_id, status: clue_id ? SweepStatus.converted : SweepStatus.pending }
     if (known) sweeps(db).update(known.id, content)
+    else reward(call, Task.sweep, company.id, household.name || household.address)
     const { id } =
       known ?? sweeps(db).insert({ ...content, company_id: company.id, creator_id, created_at: stamp(now) })
     return { id, clue_id }

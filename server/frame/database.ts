@@ -5,7 +5,9 @@ export interface Row {
 }
 
 type Value = string | number | boolean | null
-export type Match<T> = { [K in keyof T]?: Value }
+/** A value, one of some ids, or anything between two texts such as days, both included. */
+type Wanted = Value | { among: readonly number[] } | { between: readonly [string, string] }
+export type Match<T> = { [K in keyof T]?: Wanted }
 type Bound = string | number | null
 
 const bound = (value: Value): Bound => (typeof value === 'boolean' ? Number(value) : value)
@@ -15,6 +17,19 @@ export const definedFields = <T extends object>(fields: T): { [K in keyof T]?: E
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as never
 
 const plain = /^\w+$/
+
+function pathOf(field: string): string {
+  if (!plain.test(field)) throw new Error(`no name for a field: ${field}`)
+  return `'$.${field}'`
+}
+
+const column = (field: string) => (field === 'id' ? 'id' : `json_extract(doc, ${pathOf(field)})`)
+
+function testOf([field, wanted]: [string, Wanted]): [sql: string, ...values: Bound[]] {
+  if (wanted === null || typeof wanted !== 'object') return [`${column(field)} IS ?`, bound(wanted)]
+  if ('between' in wanted) return [`${column(field)} BETWEEN ? AND ?`, ...wanted.between]
+  return [`${column(field)} IN (SELECT value FROM json_each(?))`, JSON.stringify(wanted.among)]
+}
 
 /** The rows of one kind, each kept as a JSON document. The id of a deleted row is never used again. */
 export class Collection<T extends Row> {
@@ -37,22 +52,54 @@ export class Collection<T extends Row> {
     return statement
   }
 
+  private query(columns: string, match: Match<T>, end = ''): unknown[] {
+    const tests = (Object.entries(definedFields(match)) as [string, Wanted][]).map(testOf)
+    const where = tests.length ? ` WHERE ${tests.map(([sql]) => sql).join(' AND ')}` : ''
+    const values = tests.flatMap(([, ...values]) => values)
+    return this.run(`SELECT ${columns} FROM "${this.name}"${where} ${end}`).all(values)
+  }
+
   private select(match: Match<T>, end: string): T[] {
-    const fields = Object.entries(definedFields(match)) as [string, Value][]
-    const tests = fields.map(([field]) => {
-      if (!plain.test(field)) throw new Error(`no name for a field: ${field}`)
-      return field === 'id' ? 'id = ?' : `json_extract(doc, '$.${field}') IS ?`
-    })
-    const where = tests.length ? ` WHERE ${tests.join(' AND ')}` : ''
-    const found = this.run(`SELECT id, doc FROM "${this.name}"${where} ${end}`).all(
-      ...fields.map(([, value]) => bound(value)),
-    ) as { id: number; doc: string }[]
+    const found = this.query('id, doc', match, end) as { id: number; doc: string }[]
     return found.map(({ id, doc }) => ({ id, ...JSON.parse(doc) }) as T)
+  }
+
+  private readonly indexes = new Set<string>()
+
+  /** Keeps an index on these fields, for kinds of which a company has very many rows. */
+  indexed(...fields: (keyof T & string)[]): this {
+    const index = [this.name, ...fields].join('_')
+    if (!this.indexes.has(index))
+      this.sql.exec(`CREATE INDEX IF NOT EXISTS "${index}" ON "${this.name}" (${fields.map(column).join()})`)
+    this.indexes.add(index)
+    return this
+  }
+
+  /** For each value of the fields `by`, in rising order: how many rows match, and the sums of their `summed`. */
+  totals<By extends keyof T & string, Summed extends keyof T & string>(
+    match: Match<T>,
+    by: readonly By[],
+    summed: readonly Summed[],
+  ): (Pick<T, By> & Record<Summed | 'count', number>)[] {
+    const columns = [
+      ...by.map(field => `${column(field)} AS "${field}"`),
+      ...summed.map(field => `sum(${column(field)}) AS "${field}"`),
+      'count(*) AS count',
+    ]
+    const groups = by.map(column).join()
+    return this.query(columns.join(), match, `GROUP BY ${groups} ORDER BY ${groups}`) as never
   }
 
   /** The rows whose fields have these values, the oldest first; a field without a value isn't tested. */
   list(match: Match<T> = {}, test: (row: T) => boolean = () => true): T[] {
     return this.select(match, 'ORDER BY id').filter(test)
+  }
+
+  /** Only some fields of the matching rows, in any order: for counting thousands, which `list` is too slow for. */
+  pick<K extends keyof T & string>(match: Match<T>, ...fields: K[]): Pick<T, K>[] {
+    const pairs = fields.map(field => `'${field}', ${field === 'id' ? 'id' : `doc -> ${pathOf(field)}`}`)
+    const [found] = this.query(`json_group_array(json_object(${pairs.join()})) AS picked`, match)
+    return JSON.parse((found as { picked: string }).picked) as Pick<T, K>[]
   }
 
   /** The oldest row whose fields have these values; a field without a value matches no row. */

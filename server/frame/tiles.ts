@@ -31,6 +31,12 @@ const tiles: Record<string, readonly [icon: string, hue: keyof typeof hues]> = {
   supply_order: ['truck', 'blue'],
   recharge: ['coins', 'amber'],
   deposit_manage: ['vault', 'violet'],
+  follow_up: ['chat-circle-dots', 'indigo'],
+  conversion: ['user-switch', 'coral'],
+  grab: ['hand-grabbing', 'amber'],
+  activation: ['lightning', 'violet'],
+  stage: ['flag', 'blue'],
+  delivery: ['seal-check', 'teal'],
 }
 
 const SIDE = 46

@@ -1,4 +1,5 @@
 import { AssignType, ClueStatus, ListType, SystemTagType } from '../../src/utils/clue-codes'
+import { Task } from '../../src/utils/task-codes'
 import { refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { stamp } from '../frame/time'
@@ -10,6 +11,7 @@ import { createCustomerFromClue, customerWithMobile } from './customers'
 import { links } from './links'
 import { logOperation } from './operation-log'
 import { colleague, companies, memberOf, namesOf, staffOf } from './organisation'
+import { rewardClueWork } from './rewards'
 import { chosenTag } from './system-tags'
 
 // Every way in which a lead's status or follower changes. Whether the user may ask for it is told by clue-access.
@@ -84,12 +86,14 @@ export function createClue(
 ): Clue {
   const { db, now, user } = acting
   const clue = clues(db).insert({ ...blankClue(company_id, user.id, stamp(now)), ...entered })
-  if (to === 'creator') {
-    const helped = { ...clue, helper_ids: defaultHelpers(db, clue) }
-    return changeClue(acting, clue, followedBy(acting, helped, user.id), content)
-  }
-  announceInPool(db, now, clue, '暂时无人跟进')
-  return changeClue(acting, clue, {}, content, ['流入公海'])
+  if (to === 'pool') announceInPool(db, now, clue, '暂时无人跟进')
+  const helped = { ...clue, helper_ids: defaultHelpers(db, clue) }
+  const created =
+    to === 'creator'
+      ? changeClue(acting, clue, followedBy(acting, helped, user.id), content)
+      : changeClue(acting, clue, {}, content, ['流入公海'])
+  rewardClueWork(acting, Task.newClue, created)
+  return created
 }
 
 /** Somebody entered the number of a lead that is known already. */
@@ -111,6 +115,7 @@ export function grab(call: Call, clue: Clue): void {
   if (rulesOf(db, company.id).grab_limit && clues(db).find(unfollowed))
     throw refuse('您还有未跟进的线索，跟进后才能抢单')
   changeClue(call, clue, followedBy(call, clue, user.id), '从公海抢单')
+  rewardClueWork(call, Task.grabClue, clue)
 }
 
 function noteAssignment({ db, company, user }: Call, clue: Clue, type: number, receiver_id: number): void {
@@ -223,6 +228,7 @@ export function convert(call: Call, clue: Clue): number {
     throw refuse('该手机号已是客户，不能重复转化', 1, { client_info })
   }
   changeClue(call, clue, { status: ClueStatus.converted, recycle_time: '' }, '转化为客户')
+  rewardClueWork(call, Task.convertClue, clue)
   return createCustomerFromClue(call, clue).id
 }
 
@@ -238,4 +244,5 @@ export function activate(call: Call, clue: Clue): void {
   const stayed = memberOf(call.db, clue.company_id, clue.follower_id)?.status === 1
   const changes = followedBy(call, clue, stayed ? clue.follower_id : call.user.id)
   changeClue(call, clue, { ...changes, invalid_tag_id: 0 }, '激活了线索')
+  rewardClueWork(call, Task.activateClue, clue)
 }

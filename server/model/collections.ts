@@ -1,13 +1,15 @@
 import { CollectionStatus, payTypes } from '../../src/utils/contract-codes'
+import { Task } from '../../src/utils/task-codes'
 import { refuse } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { EventKind } from './customer-events'
-import { addNews } from './customers'
+import { addNews, customers } from './customers'
 import { namesById } from './lists'
 import { insertNumbered } from './numbers'
+import { rewardCustomerWork } from './rewards'
 
 // saved ──► in approval ──► passed
 //   │           └─► refused or revoked ──► saved again
@@ -90,6 +92,8 @@ export function bookCollection(acting: Acting, id: number): void {
     title: '回款',
     content: `收到回款 ${inYuan(money)}（${payTypeNames[type]}）`,
   })
+  const customer = customers(acting.db).get(customer_id)!
+  rewardCustomerWork(acting, Task.collect, customer, { creator_id, remark: `回款金额 ${inYuan(money)}` })
 }
 
 /** What happens to a collection when its approval run starts and ends. */

@@ -1,5 +1,6 @@
 import type { ContractField } from '../../src/store/records/contracts'
 import { contractStages, ContractStatus } from '../../src/utils/contract-codes'
+import { Task } from '../../src/utils/task-codes'
 import { refuse } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
@@ -7,10 +8,11 @@ import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { bookCollection, createCollection } from './collections'
 import { EventKind } from './customer-events'
-import { addNews } from './customers'
+import { addNews, customers } from './customers'
 import { namesById } from './lists'
 import { insertNumbered } from './numbers'
 import { logOperation } from './operation-log'
+import { rewardContract, rewardCustomerWork } from './rewards'
 
 // draft ──► in approval ──► signed ⇄ in execution ──► finished (from either)
 //   │          └─► refused or revoked, which are submitted as a draft is    └─► terminated (from either)
@@ -96,7 +98,7 @@ export interface Contract extends Row, ContractTerms {
 export const contracts = (db: Database): Collection<Contract> => db.collection('contract')
 
 /** Whether it was ever put in force; only such contracts count in totals. */
-export const isConcluded = ({ status }: Contract): boolean => status >= signed
+export const isConcluded = ({ status }: Pick<Contract, 'status'>): boolean => status >= signed
 /** Whether money can be collected or waived on it. */
 export const isInForce = ({ status }: Contract): boolean => status >= signed && status <= finished
 const isUnsubmitted = ({ status }: Contract) => status === draft || status === refused || status === revoked
@@ -162,6 +164,8 @@ function bookFirstPayment(acting: Acting, contract: Contract): number {
   return id
 }
 
+const customerOf = ({ db }: Acting, { customer_id }: Contract) => customers(db).get(customer_id)!
+
 function enterIntoForce(acting: Acting, contract: Contract, desc: string): void {
   addNews(acting, contract.customer_id, {
     kind: EventKind.contract,
@@ -171,6 +175,7 @@ function enterIntoForce(acting: Acting, contract: Contract, desc: string): void 
   })
   const first_id = hasFirstPayment(contract) ? bookFirstPayment(acting, contract) : 0
   change(acting, contract, { status: signed, first_id }, desc)
+  rewardContract(acting, contract, customerOf(acting, contract))
 }
 
 /** For companies that put contracts through no approval. */
@@ -210,6 +215,7 @@ export function setStage(acting: Acting, contract: Contract, stage: number, refu
       title: '合同',
       content: `合同“${contractName(contract)}”${name}${refund}`,
     })
+  if (stage === finished) rewardCustomerWork(acting, Task.finishContract, customerOf(acting, contract))
 }
 
 export const waive = (acting: Acting, contract: Contract, cents: number): void =>

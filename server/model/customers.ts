@@ -1,3 +1,4 @@
+import { Task } from '../../src/utils/task-codes'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
@@ -5,6 +6,7 @@ import type { Clue } from './clues'
 import { addEvent, EventKind } from './customer-events'
 import { logOperation } from './operation-log'
 import { personName } from './organisation'
+import { rewardCustomerWork } from './rewards'
 import { systemTags } from './system-tags'
 
 export interface Customer extends Row {
@@ -65,6 +67,7 @@ export function createCustomer(acting: Acting, fields: NewCustomer): Customer {
   const content = customer.clue_id ? '由线索转为客户' : '新建了客户'
   addEvent(acting, customer, { kind: EventKind.customer, title: '建档', content })
   logOperation(acting, 'customer', customer, content)
+  if (!customer.clue_id) rewardCustomerWork(acting, Task.newCustomer, customer)
   return customer
 }
 
@@ -105,8 +108,10 @@ export function inheritCustomer(acting: Acting, id: number, follow_id: number): 
 
 /** Adds a follow-up, a call or other news to a customer's timeline. */
 export function addNews(acting: Acting, customer_id: number, news: Parameters<typeof addEvent>[2]): void {
-  addEvent(acting, customers(acting.db).get(customer_id)!, news)
+  const customer = customers(acting.db).get(customer_id)!
+  addEvent(acting, customer, news)
   updateCustomer(acting, customer_id)
+  if (news.kind === EventKind.followUp) rewardCustomerWork(acting, Task.followCustomer, customer)
 }
 
 /** Notes a call to the customer, with the stored paths of its recordings. */

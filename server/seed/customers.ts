@@ -20,7 +20,7 @@ import { tagsOf } from '../model/system-tags'
 import { brand, store } from './organisation'
 import { decorator, platform } from './special-companies'
 
-export const after = ['clues', 'communities', 'partners', 'referrers', 'company-set-up']
+export const after = ['clues', 'communities', 'partners', 'referrers', 'company-set-up', 'point-settings']
 
 const surnames = [...'陈周吴徐孙胡朱黄赵杨秦尤施张孔曹严华金陶戚邹喻柏水窦章云苏潘葛奚范']
 const givenNames = ['先生', '女士', '建国', '雅琴', '志强', '女士', '晓燕', '先生', '文博', '思远', '海宁']

@@ -100,7 +100,14 @@ export default ({ db, now, picture }: Seeding): void => {
   ]
   role(administrators, brand, '管理员', [...everyPermission])
   role(sales, brand, '销售', permissionIds({ use: everyday, data: withData }))
-  role(partTime, brand, '兼职', permissionIds({ use: ['clue', 'customer', 'examine', 'workon', ...sources] }))
+  role(
+    partTime,
+    brand,
+    '兼职',
+    permissionIds({
+      use: ['clue', 'customer', 'examine', 'target_manage', 'task_integral', 'workon', ...sources],
+    }),
+  )
   role(shopStaff, store, '导购', permissionIds({ use: [...everyday, ...withData] }))
   role(101, 0, '店长', permissionIds({ use: everyday, data: withData, setting: ['clue', 'customer'] }))
   role(102, 0, '设计师', permissionIds({ use: ['customer', 'contract', 'examine', 'workon'] }))

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { get, post } from '../call'
 import type { Named, Person, TrendDay } from '../records/common'
 import type {
+  ChampionRow,
   ConditionLog,
   ConditionTask,
   DayCompletions,
@@ -77,7 +78,7 @@ const actions = {
     'isContrast',
   ),
   /** The champion of each task. */
-  getSingleRankingListApi: get<TaskRankingRow[]>('/manage/integral/statistics/singleRankingList').send(
+  getSingleRankingListApi: get<ChampionRow[]>('/manage/integral/statistics/singleRankingList').send(
     'timeType',
     'time',
   ),
@@ -87,7 +88,7 @@ const actions = {
     ({ datas }: { datas: { id: number; custom_num: number }[] }) => datas,
   ),
   getMyTaskList: get<DayTasks>('/manage/integral/task/myTaskList').send('type', 'userId', 'date'),
-  getMyCalendarList: get<{ day: string; status: number }[]>('/manage/integral/task/calendar').send(
+  getMyCalendarList: get<{ day: number; status: number }[]>('/manage/integral/task/calendar').send(
     'userId',
     'month',
   ),

@@ -76,7 +76,7 @@ export interface DayCompletions {
 export interface PointsAccount {
   sum_month: number
   sum_year: number
-  /** The user's place this month. */
+  /** The user's place this month; 0 while he has no points. */
   month_ranking: number
   user: { name: string; picture_url: string }
 }
@@ -105,6 +105,13 @@ export interface TaskRankingRow {
   ranking?: number | string
 }
 
+/** A task, who has earned most with it, and how much. */
+export interface ChampionRow {
+  setting: Named
+  user: Person
+  integral: number
+}
+
 /** Tasks received and done. */
 interface TaskCounts {
   task_num: number
@@ -129,8 +136,9 @@ export interface StaffGrouping {
   integral_setting_ids: number[]
   department_ids: number[]
   user_ids: number[]
-  departments: Named[]
-  users: Named[]
+  /** `p_ids` is 0 for the whole company. */
+  departments: (Named & { p_ids: number })[]
+  users: (Person & { department_ids: number[] })[]
 }
 
 /** A change of a task's points. */

@@ -1,0 +1,73 @@
+import type { Named } from '../../src/store/records/common'
+import type { StaffGrouping } from '../../src/store/records/tasks'
+import { Task } from '../../src/utils/task-codes'
+import { own, refuse, type Api, type Call } from '../frame/api'
+import * as read from '../frame/read'
+import { simpleRecords } from '../frame/simple-records'
+import { checkColleagues, departments, rootOf, staffOf } from '../model/organisation'
+import { basicTasks } from '../model/point-tasks'
+import { groupings, staffIn, type Grouping } from '../model/task-groupings'
+import { setting, taskAmong } from './points/look-ups'
+
+/** Empty texts stand for the whole company, empty lists for nobody. */
+const scopeField = () => read.ids().or('everybody').ifSent()
+const listed = (sent?: number[] | 'everybody') => (sent === 'everybody' ? [] : sent)
+
+/** Departments that were deleted and people who have left are no longer part of it. */
+function groupingReply(grouping: Grouping, { db, link }: Call) {
+  const { id, company_id, name, integral_setting_ids } = grouping
+  const inside = departments(db).list({ company_id }, ({ id }) => grouping.department_ids.includes(id))
+  const named = staffOf(db, company_id).filter(({ user_id }) => grouping.user_ids.includes(user_id))
+  const reply: Named & StaffGrouping = {
+    id,
+    name,
+    integral_setting_ids,
+    department_ids: inside.map(({ id }) => id),
+    user_ids: named.map(({ user_id }) => user_id),
+    departments: inside.map(({ id, name, pid }) => ({ id, name, p_ids: pid })),
+    users: named.map(({ user_id, name, picture, department_ids }) => ({
+      id: user_id,
+      name,
+      picture_url: link(picture),
+      department_ids,
+    })),
+  }
+  return { ...reply, num: integral_setting_ids.length, people_num: staffIn(db, grouping).length }
+}
+
+export default (api: Api): void => {
+  api.onNewCompany(({ db, company }) => {
+    groupings(db).insert({
+      company_id: company.id,
+      name: '全员日常任务',
+      integral_setting_ids: [Task.newClue, Task.followClue, Task.convertClue, Task.followCustomer],
+      department_ids: [rootOf(db, company.id).id],
+      user_ids: [],
+    })
+  })
+
+  simpleRecords(api, '/manage/integral/staffSetting', {
+    rows: groupings,
+    title: '分组',
+    needs: { view: setting, change: setting },
+    calls: { list: 'list', detail: 'detail', save: 'addOrUpdate', remove: 'delete' },
+    unpaged: true,
+    show: groupingReply,
+    fields: { integral_setting_ids: read.ids(50) },
+    extras: { department_ids: scopeField(), user_ids: scopeField() },
+    blank: () => ({ integral_setting_ids: [], department_ids: [], user_ids: [] }),
+    derive(_, sent, call) {
+      const { db, company } = call
+      if (sent.department_ids === 'everybody' && sent.user_ids === 'everybody')
+        return { department_ids: [rootOf(db, company.id).id], user_ids: [] }
+      const scope = { department_ids: listed(sent.department_ids), user_ids: listed(sent.user_ids) }
+      for (const id of scope.department_ids ?? []) own(departments(db), id, company, '部门不存在或已删除')
+      checkColleagues(call, scope.user_ids ?? [])
+      return scope
+    },
+    check({ integral_setting_ids }) {
+      if (!integral_setting_ids.length) throw refuse('请选择初始任务')
+      for (const id of integral_setting_ids) taskAmong(basicTasks, id)
+    },
+  })
+}
