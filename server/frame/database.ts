@@ -59,8 +59,10 @@ export class Collection<T extends Row> {
     return this.run(`SELECT ${columns} FROM "${this.name}"${where} ${end}`).all(values)
   }
 
-  private select(match: Match<T>, end: string): T[] {
-    const found = this.query('id, doc', match, end) as { id: number; doc: string }[]
+  private select(match: Match<T>, limit = ''): T[] {
+    // Without the plus, SQLite would rather walk all of a company's rows in their order than use a narrower index.
+    const order = this.indexes.size ? '+id' : 'id'
+    const found = this.query('id, doc', match, `ORDER BY ${order} ${limit}`) as { id: number; doc: string }[]
     return found.map(({ id, doc }) => ({ id, ...JSON.parse(doc) }) as T)
   }
 
@@ -92,7 +94,7 @@ export class Collection<T extends Row> {
 
   /** The rows whose fields have these values, the oldest first; a field without a value isn't tested. */
   list(match: Match<T> = {}, test: (row: T) => boolean = () => true): T[] {
-    return this.select(match, 'ORDER BY id').filter(test)
+    return this.select(match).filter(test)
   }
 
   /** Only some fields of the matching rows, in any order: for counting thousands, which `list` is too slow for. */
@@ -105,7 +107,7 @@ export class Collection<T extends Row> {
   /** The oldest row whose fields have these values; a field without a value matches no row. */
   find(match: Match<T>): T | undefined {
     if (Object.values(match).includes(undefined)) return undefined
-    return this.select(match, 'ORDER BY id LIMIT 1')[0]
+    return this.select(match, 'LIMIT 1')[0]
   }
 
   get(id: number | undefined): T | undefined {

@@ -1,8 +1,9 @@
-import type { Database } from '../frame/database'
+import type { Database, Match } from '../frame/database'
 import type { Period } from '../frame/read'
 import { sum } from './amounts'
 import { percent } from './percent'
 import { periodOf, PeriodType } from './periods'
+import { tasksOf } from './point-tasks'
 import { completions, receipts, type DayTask } from './task-work'
 
 /** Whose work is counted, and of which days. */
@@ -17,20 +18,25 @@ export interface Counted {
 
 type Key = 'day' | 'user_id' | 'task_id'
 
-const matchOf = ({ company_id, people, period, task_id }: Counted) => ({
-  company_id,
-  day: { between: period },
-  user_id: { among: [...people] },
-  task_id,
-})
+/** What to match and to group by. Named, and first in the grouping, the tasks lead the database to their index. */
+function selection<K extends Key>(
+  { db, company_id, people, period, task_id }: Counted,
+  keys: K[],
+): [Match<DayTask>, K[]] {
+  const match = { company_id, day: { between: period }, user_id: { among: [...people] } }
+  if (!task_id && keys[0] !== 'task_id') return [match, keys]
+  const among = task_id ? [task_id] : tasksOf(db, company_id).map(({ id }) => id)
+  return [{ ...match, task_id: { among } }, [...new Set(['task_id', ...keys])] as K[]]
+}
 
 /** Points and the number of completions for each value of these fields, the most points first. */
 export const pointsBy = <K extends Key>(counted: Counted, ...keys: K[]) =>
   completions(counted.db)
-    .totals(matchOf(counted), keys, ['integral', 'planned'])
+    .totals(...selection(counted, keys), ['integral', 'planned'])
     .sort((a, b) => b.integral - a.integral)
 
-export const pointsIn = (counted: Counted): number => sum(pointsBy(counted, 'day').map(row => row.integral))
+export const pointsIn = (counted: Counted): number =>
+  sum(pointsBy(counted, 'user_id').map(row => row.integral))
 
 export const monthAndYearPoints = (whose: Omit<Counted, 'period'>, now: Date) => ({
   sum_month: pointsIn({ ...whose, period: periodOf(PeriodType.month, now)! }),
@@ -39,7 +45,7 @@ export const monthAndYearPoints = (whose: Omit<Counted, 'period'>, now: Date) =>
 
 /** How many tasks were received (`count`), and for how many times (`custom_num`). */
 export const receiptsBy = <K extends Key>(counted: Counted, key: K) =>
-  receipts(counted.db).totals(matchOf(counted), [key], ['custom_num'])
+  receipts(counted.db).totals(...selection(counted, [key]), ['custom_num'])
 
 /** Points and completion rates, of everything that was done or received; the most points first. */
 export function resultsBy<K extends Key>(counted: Counted, key: K) {

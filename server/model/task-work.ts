@@ -38,15 +38,24 @@ interface TaskReminder extends Row {
 
 export const taskReminders = (db: Database): Collection<TaskReminder> => db.collection('task_reminder')
 
-// The long indexes hold all that the statistics add up, so that they read no row.
-export const receipts = (db: Database): Collection<Receipt> =>
-  db.collection<Receipt>('task_receipt').indexed('company_id', 'day', 'user_id', 'task_id', 'custom_num')
+// A year holds some 100,000 rows. Each way of grouping them has an index in its order, with all that is added up.
+const groupOrders = [
+  ['company_id', 'day', 'user_id', 'task_id'],
+  ['company_id', 'user_id', 'day', 'task_id'],
+  ['company_id', 'task_id', 'user_id', 'day'],
+] as const
 
-export const completions = (db: Database): Collection<Completion> =>
-  db
-    .collection<Completion>('task_completion')
-    .indexed('company_id', 'day', 'user_id', 'task_id', 'integral', 'planned')
-    .indexed('company_id', 'clue_id', 'task_id')
+export function receipts(db: Database): Collection<Receipt> {
+  const rows = db.collection<Receipt>('task_receipt')
+  for (const order of groupOrders) rows.indexed(...order, 'custom_num')
+  return rows
+}
+
+export function completions(db: Database): Collection<Completion> {
+  const rows = db.collection<Completion>('task_completion')
+  for (const order of groupOrders) rows.indexed(...order, 'integral', 'planned')
+  return rows.indexed('company_id', 'clue_id', 'task_id')
+}
 
 /** Takes a task on for the day; what was done of it earlier that day counts. */
 export function receive({ db, now, user }: Acting, company_id: number, task_id: number, times: number): void {
