@@ -1,5 +1,5 @@
 import type { RegionIds } from '../../src/store/records/common'
-import { refuse } from '../frame/api'
+import { own, refuse, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
@@ -39,10 +39,13 @@ export interface ProvinceRule extends Row {
 export const dealers = (db: Database): Collection<Dealer> => db.collection('dealer')
 export const provinceRules = (db: Database): Collection<ProvinceRule> => db.collection('dealer_province_rule')
 
+export const ownDealer = ({ db, company }: Call, id: number | undefined): Dealer =>
+  own(dealers(db), id, company, '经销商不存在')
+
 /** The dealers from whose wallets a company pays, one for each brand that supplies it or once did. */
 export function dealersFor(db: Database, buyer_id: number): Dealer[] {
-  const ownDealer = dealers(db).get(companies(db).get(buyer_id)?.dealer_brand_rel_id)
-  return [...(ownDealer ? [ownDealer] : []), ...dealers(db).list({ linked_company_id: buyer_id })]
+  const parent = dealers(db).get(companies(db).get(buyer_id)?.dealer_brand_rel_id)
+  return [...(parent ? [parent] : []), ...dealers(db).list({ linked_company_id: buyer_id })]
 }
 
 export const findDealer = (db: Database, brand_id: number, buyer_id: number): Dealer | undefined =>
@@ -57,6 +60,8 @@ export function dealerAt(db: Database, brand_id: number, buyer_id: number): Deal
 
 export const storesOf = (db: Database, dealer: Row): Company[] =>
   companies(db).list({ dealer_brand_rel_id: dealer.id, closed: false })
+
+export const storeName = ({ shop_name, name }: Company): string => shop_name || name
 
 /** Makes a company whose link was passed a dealer of the brand; one that was linked before finds its wallets again. */
 export function admitDealer({ db, now, user }: Acting, brand_id: number, buyer_id: number): Dealer {
@@ -88,3 +93,5 @@ export function provinceStaff(db: Database, company_id: number, province_id: num
   const staff = user_ids.length ? staffOf(db, company_id) : []
   return user_ids.flatMap(id => staff.filter(({ user_id }) => user_id === id))
 }
+
+export const isBrand = ({ type }: Company): boolean => type === 1

@@ -6,6 +6,7 @@ import { brand } from './organisation'
 export const after = [
   'downstream-stores',
   'special-companies',
+  'dealers',
   'system-tags',
   'customer-settings',
   'approval-templates',

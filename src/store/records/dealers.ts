@@ -70,9 +70,7 @@ export interface DepositFlow {
 }
 
 /** An account of the brand that takes transfers. It goes back whole with a recharge. */
-export interface ReceivingAccount {
-  name: string
-}
+export type ReceivingAccount = Named
 
 /** A province with the brand's staff who follow its dealers. */
 export interface DealerRegionPolicy extends Named {

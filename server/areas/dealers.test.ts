@@ -1,0 +1,119 @@
+// @vitest-environment node
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Named, PageData } from '../../src/store/records/common'
+import type { DepositFlow, DistributorRecord } from '../../src/store/records/dealers'
+import { sumCents, toCents } from '../../src/utils/money'
+import { dealers } from '../model/dealers'
+import { companies, people } from '../model/organisation'
+import { supplies } from '../model/product-offers'
+import { payOrder, refundOrder } from '../model/wallets'
+import { accepted, owner, salesman, storeOwner, testServer, type Caller, type TestServer } from '../testing'
+
+let api: TestServer
+let brand: Caller
+beforeEach(async () => {
+  api = await testServer()
+  brand = await api.as(owner)
+})
+afterEach(() => api.server.close())
+
+const dealer = '/account/company/dealer'
+const deposit = '/account/company/deposit'
+const transfer = { amount: '80.50', type: 1, flow_type: 1, certificate_paths: ['stored-files/voucher.png'] }
+
+const flowsOf = async (caller: Caller, query: string) =>
+  (await accepted(caller<PageData<DepositFlow>>(`${deposit}/list?size=500&${query}`))).list
+
+/** The purchase-price wallet, the exclusive-price wallet and the used credit, in yuan. */
+async function fundsOf(id: number, keeper = brand) {
+  const record = await accepted(keeper<DistributorRecord>(`${dealer}/detail?id=${id}`))
+  return [record.pre_deposit, record.activity_pre_deposit, record.used_credit_line].map(Number)
+}
+
+test('a transfer waits for the audit whatever is sent with it, and is credited once', async () => {
+  const store = await api.as(storeOwner)
+  const [purchase, exclusive] = await fundsOf(5)
+  await accepted(
+    store(`${deposit}/preDepositRecharge`, { ...transfer, flow_type: 2, id: 5, account: { id: 1 } }),
+  )
+  expect(await fundsOf(5)).toEqual([purchase, exclusive, 0])
+  const [flow] = await flowsOf(brand, 'flow_type=1&audit_status=1')
+  const pass = { id: flow!.id, status: 2, wallet_type: 0 }
+  for (const other of [store, await api.as(salesman)])
+    expect((await other(`${deposit}/audit`, pass)).code).not.toBe(0)
+  await accepted(brand(`${deposit}/audit`, pass))
+  expect((await brand(`${deposit}/audit`, pass)).msg).toBe('该充值申请已审核')
+  expect(await fundsOf(5)).toEqual([purchase, exclusive! + 80.5, 0])
+})
+
+test("a brand's own transfer goes to its supplier, not to the dealer who has the brand's id", async () => {
+  const before = await fundsOf(12)
+  await accepted(brand(`${deposit}/preDepositRecharge`, { ...transfer, id: 12 }))
+  expect(await fundsOf(12)).toEqual(before)
+  const [flow] = await flowsOf(await api.as('13800000040'), 'flow_type=1&audit_status=1')
+  expect(flow).toMatchObject({ amount: '80.50', dealer: { name: '示范品牌' } })
+})
+
+test('orders draw on the credit, additions pay it back, and each wallet stays the sum of its flows', async () => {
+  const { db } = api.server
+  const acting = { db, now: new Date(), user: { id: 7 } }
+  const debtor = dealers(db).get(6)!
+  const change = (type: number, amount: string) =>
+    brand(`${deposit}/preDepositRecharge`, { id: 6, type, amount })
+  expect(await fundsOf(6)).toEqual([800, 0, 2500])
+  expect((await change(2, '800.01')).msg).toBe('采购价钱包余额不足')
+  expect((await change(1, '1.005')).msg).toBe('金额最多保留两位小数')
+  expect(() => payOrder(acting, debtor, 9001, { purchase: 8300_01, exclusive: 0 })).toThrow('不足')
+  payOrder(acting, debtor, 9001, { purchase: 1000_00, exclusive: 0 })
+  expect(await fundsOf(6)).toEqual([0, 0, 2700])
+  refundOrder(acting, debtor, 9001)
+  refundOrder(acting, debtor, 9001)
+  expect(await fundsOf(6)).toEqual([0, 0, 1700])
+  await accepted(change(1, '3000'))
+  expect(await fundsOf(6)).toEqual([1300, 0, 0])
+  const statement = await flowsOf(brand, 'id=6&wallet_type=1')
+  expect(sumCents(statement.map(flow => (flow.account_type === 1 ? 1 : -1) * Number(flow.amount)))).toBe(
+    1300_00,
+  )
+  expect(toCents(statement[0]!.balance)).toBe(1300_00)
+})
+
+test("a new brand opens a store that belongs to the dealer's phone, buys from it and can recharge", async () => {
+  const { db } = api.server
+  const founder = await api.register({ type: 1, name: '佳美' })
+  const place = { region_ids: '330000,0,0', address: '中山路1号' }
+  const period = { contract_start_time: '2026-01-01', contract_end_time: '2027-01-01' }
+  const form = { name: '孙记', phone: storeOwner, sale_id: founder.record.user.id, ...place, ...period }
+  const { id: dealer_id } = await accepted(founder<Named>(`${dealer}/addOrUpdate`, form))
+  const shop = {
+    name: '孙记建材',
+    store_name: '中山路店',
+    phone: salesman,
+    industry_id: 10,
+    dealer_id,
+    ...place,
+  }
+  const { id } = await accepted(founder<Named>(`${dealer}/addOrUpdateStore`, shop))
+  expect(people(db).get(companies(db).get(id)!.user_id)!.phone).toBe(storeOwner)
+  expect((await brand(`${dealer}/addOrUpdateStore`, { ...shop, id })).msg).toBe('门店不存在')
+
+  await accepted((await api.as(storeOwner))('/account/company/index/switch', { company_id: id }))
+  const store = await api.as(storeOwner)
+  const [account] = await accepted(store<Named[]>(`${deposit}/accountList`))
+  await accepted(store(`${deposit}/preDepositRecharge`, { ...transfer, account }))
+  expect(await flowsOf(founder, 'flow_type=1')).toMatchObject([{ account: '佳美账户', audit_status: 1 }])
+
+  await accepted(founder(`${dealer}/addOrUpdateStore`, { ...shop, id, status: 2 }))
+  expect(supplies(db, founder.record.user.company_id, { id })).toBe(false)
+})
+
+test('a company whose link is passed becomes a dealer who can recharge', async () => {
+  const store = await api.register()
+  const { id } = await accepted(store<Named>('/account/company/auth/add', { id: 12, type: 2 }))
+  const recharge = () => store(`${deposit}/preDepositRecharge`, { ...transfer, account: { id: 1 } })
+  expect((await recharge()).msg).toBe('请选择收款账号')
+  await accepted(brand('/account/company/auth/approve', { id, audit_status: 2 }))
+  await accepted(recharge())
+  expect(await flowsOf(store, '')).toMatchObject([{ dealer: { name: '嘉兴佳美地板' } }])
+  expect((await store(`${deposit}/detail?id=501`)).code).not.toBe(0)
+})

@@ -1,0 +1,58 @@
+import type { Database } from '../frame/database'
+import { stamp } from '../frame/time'
+import type { Acting } from './acting'
+import { storesOf, type Dealer } from './dealers'
+import { links } from './links'
+import { foundCompany, memberOf, people, type Company } from './organisation'
+
+const DEALER_LINK = 2
+const PASSED = 2
+
+/** The name by which a dealer's other stores know their owner. */
+function ownerName(db: Database, user_id: number, dealer: Dealer): string {
+  const known = storesOf(db, dealer)
+    .map(({ id }) => memberOf(db, id, user_id))
+    .find(Boolean)
+  return known?.name ?? `用户${dealer.phone.slice(-4)}`
+}
+
+/** Founds a store as a company of its own. Whoever holds the dealer's phone owns it, and signs in by text message. */
+export function openStore(
+  { db, now }: Acting,
+  dealer: Dealer,
+  profile: Pick<Company, 'name' | 'province_id' | 'city_id' | 'area_id'> & Partial<Company>,
+): Company {
+  const { phone } = dealer
+  const { id: user_id } =
+    people(db).find({ phone }) ?? people(db).insert({ phone, password: '', company_id: 0 })
+  const store = {
+    ...profile,
+    shop_province_id: profile.province_id,
+    shop_city_id: profile.city_id,
+    shop_area_id: profile.area_id,
+    dealer_brand_rel_id: dealer.id,
+    user_id,
+    created_at: stamp(now),
+  }
+  return foundCompany(db, store, { name: ownerName(db, user_id, dealer) })
+}
+
+/** A store is enabled while its brand grants it a link: only then it sees the brand's goods and gets its leads. */
+export function setStoreEnabled(
+  { db, now, user }: Acting,
+  dealer: Dealer,
+  store: Company,
+  enabled: boolean,
+): void {
+  const pair = { company_id: dealer.company_id, authorize_company_id: store.id }
+  const inForce = links(db).list({ ...pair, in_force: true })
+  const time = stamp(now)
+  if (!enabled) for (const { id } of inForce) links(db).update(id, { in_force: false, updated_at: time })
+  if (!enabled || inForce.length) return
+
+  const granted = { ...pair, type: DEALER_LINK, audit_status: PASSED }
+  const renewed = { in_force: true, approver_user_id: user.id, updated_at: time, authorize_time: time }
+  const former = links(db).find(granted)
+  if (former) links(db).update(former.id, renewed)
+  else links(db).insert({ ...granted, ...renewed, user_id: store.user_id, reason: '', created_at: time })
+}
