@@ -101,29 +101,34 @@ export default (api: Api): void => {
     }
   })
 
-  api.get(`${path}/run/getExportList`, 'examine_use', exportFields, ({ type, department_id, time }, call) => {
-    const { db, user, company } = call
-    const seesAll = call.may('examine_data')
-    const isReported = (run: Run) =>
-      type === ListSide.addressed ? isAddressedTo(run, user.id) : seesAll || isSubmittedBy(run, user.id)
-    const isInDepartment = departmentFilter(call, department_id)
-    const found = runs(db).list(
-      { company_id: company.id },
-      run => isReported(run) && isInDepartment(run.applicant_id) && within(run.created_at, time),
-    )
-    const nameOf = namesOf(db, company.id)
-    return spreadsheet(type === ListSide.addressed ? '我审批的' : '已提交的审批', latestFirst(found), {
-      审批编号: run => run.id,
-      类型: run => approvalKindNames[run.kind],
-      标题: run => run.title,
-      申请人: run => nameOf(run.applicant_id),
-      客户: run => run.customer_name,
-      '金额（元）': run => fromCents(amountOf(run)),
-      状态: run => runStatusNames[run.status],
-      当前审批人: run => awaitedIds(run).map(nameOf).join('、'),
-      不通过原因: refusalOf,
-      提交时间: run => run.created_at,
-      完成时间: run => run.ended_at,
-    })
-  })
+  api.download(
+    `${path}/run/getExportList`,
+    'examine_use',
+    exportFields,
+    ({ type, department_id, time }, call) => {
+      const { db, user, company } = call
+      const seesAll = call.may('examine_data')
+      const isReported = (run: Run) =>
+        type === ListSide.addressed ? isAddressedTo(run, user.id) : seesAll || isSubmittedBy(run, user.id)
+      const isInDepartment = departmentFilter(call, department_id)
+      const found = runs(db).list(
+        { company_id: company.id },
+        run => isReported(run) && isInDepartment(run.applicant_id) && within(run.created_at, time),
+      )
+      const nameOf = namesOf(db, company.id)
+      return spreadsheet(type === ListSide.addressed ? '我审批的' : '已提交的审批', latestFirst(found), {
+        审批编号: run => run.id,
+        类型: run => approvalKindNames[run.kind],
+        标题: run => run.title,
+        申请人: run => nameOf(run.applicant_id),
+        客户: run => run.customer_name,
+        '金额（元）': run => fromCents(amountOf(run)),
+        状态: run => runStatusNames[run.status],
+        当前审批人: run => awaitedIds(run).map(nameOf).join('、'),
+        不通过原因: refusalOf,
+        提交时间: run => run.created_at,
+        完成时间: run => run.ended_at,
+      })
+    },
+  )
 }

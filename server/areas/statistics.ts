@@ -1,45 +1,135 @@
-import type { Api } from '../frame/api'
+import type { DayCount, NamedCount } from '../../src/store/records/common'
+import { SystemTagType } from '../../src/utils/clue-codes'
+import type { Api, Call } from '../frame/api'
+import { spreadsheet } from '../frame/download'
 import * as read from '../frame/read'
-import { clues } from '../model/clues'
-import { customers } from '../model/customers'
-import { peopleIn, teamOf, viewsOf } from '../model/organisation'
+import { day } from '../frame/time'
+import { dayCount, during, ofPeople, type Entry, type Figure } from '../model/entries'
+import {
+  collected,
+  enteredClues,
+  reachedStage,
+  signedContracts,
+  stageFields,
+  withUnheldClues,
+  wonCustomers,
+} from '../model/measures'
 import { percent } from '../model/percent'
-import { inPeriod, periodFields } from '../model/periods'
+import { periodFields, periodOf } from '../model/periods'
+import { countedModules, narrowed, viewsIn, visiblePeople, type Narrowing } from '../model/scopes'
+import { tagsOf } from '../model/system-tags'
 
-const viewFields = {
-  module_type: read.oneOf(['clue', 'customer', 'task_integral', 'target_manage', 'workon']),
+// The data briefing: how leads turn into customers, contracts and money.
+
+const path = '/manage/basic/stat'
+const Counting = { added: 1, accumulated: 2 } as const
+
+const briefFields = { user_ids: read.ids(), dept_ids: read.ids(), ...periodFields }
+const analysisFields = {
+  ...briefFields,
+  stat_type: read.oneOf(Object.values(Counting)).or(Counting.added),
+  stat_date: read.date(),
+}
+type Query = read.Input<typeof analysisFields>
+
+type Brief = Record<
+  'common' | 'accumulate',
+  { clue_num: number; client_num: number; conversion_rate: string }
+>
+
+interface Analysis {
+  overview: DayCount[]
+  clue_funnel: NamedCount[]
+  follow_stage_funnel: NamedCount[]
 }
 
-const briefFields = {
-  user_ids: read.ids(),
-  dept_ids: read.ids(),
-  ...periodFields,
+const briefedPeople = (call: Call, chosen: Narrowing) =>
+  narrowed(call, withUnheldClues(call, visiblePeople(call, 'clue')), chosen)
+
+function brief(input: read.Input<typeof briefFields>, call: Call): Brief {
+  const { db, company, now } = call
+  const people = briefedPeople(call, input)
+  const leads = ofPeople(enteredClues(db, company.id), people)
+  const won = ofPeople(wonCustomers(db, company.id), people)
+  const countsIn = (period?: read.Period) => {
+    const [clue_num, client_num] = [during(leads, period).length, during(won, period).length]
+    return { clue_num, client_num, conversion_rate: `${percent(client_num, clue_num)}%` }
+  }
+  return { common: countsIn(input.time_range ?? periodOf(input.time_type, now)), accumulate: countsIn() }
+}
+
+function countedPeriod(
+  { stat_type, stat_date, time_type, time_range }: Query,
+  now: Date,
+): read.Period | undefined {
+  if (stat_type === Counting.accumulated) return ['', stat_date || day(now)]
+  return time_range ?? periodOf(time_type, now)
+}
+
+function analysis(query: Query, call: Call): Analysis {
+  const { db, company, now } = call
+  const people = briefedPeople(call, query)
+  const period = countedPeriod(query, now)
+  const counted = (entries: Entry[]) => during(ofPeople(entries, people), period)
+  const allLeads = enteredClues(db, company.id, ...stageFields)
+  const leads = counted(allLeads)
+  const won = counted(wonCustomers(db, company.id))
+  const signed = counted(signedContracts(db, company.id))
+
+  const isAccumulated = query.stat_type === Counting.accumulated
+  const kind = isAccumulated ? '累计' : '新增'
+  const figures: Figure[] = [
+    { name: `${kind}线索`, entries: leads },
+    { name: `${kind}客户`, entries: won },
+    { name: '合同金额', entries: signed, isMoney: true },
+    { name: '回款金额', entries: counted(collected(db, company.id)), isMoney: true },
+  ]
+  const staged = allLeads.map(({ clue }) => clue)
+  return {
+    overview: figures.map(figure => dayCount(figure, (isAccumulated && query.stat_date) || day(now))),
+    clue_funnel: [
+      { name: '线索', num: leads.length },
+      { name: '客户', num: won.length },
+      { name: '签约', num: signed.length },
+    ],
+    follow_stage_funnel: tagsOf(db, company.id, SystemTagType.stage).map(stage => ({
+      name: stage.name,
+      num: counted(reachedStage(staged, stage)).length,
+    })),
+  }
+}
+
+function report(query: Query, call: Call) {
+  const { overview, clue_funnel, follow_stage_funnel } = analysis(query, call)
+  const [from, to] = countedPeriod(query, call.now) ?? ['', day(call.now)]
+  const funnel = (part: string, stages: NamedCount[]) =>
+    stages.map((stage, place) => ({
+      ...stage,
+      part,
+      rate: place ? `${percent(stage.num, stages[place - 1]!.num)}%` : '',
+    }))
+  const rows = [
+    ...overview.map(figure => ({ ...figure, part: '概览', rate: '' })),
+    ...funnel('从线索到成交转化分析', clue_funnel),
+    ...funnel('线索跟进阶段漏斗', follow_stage_funnel),
+  ]
+  return spreadsheet('数据简报', rows, {
+    统计时段: () => (from ? `${from} 至 ${to}` : `截至 ${to}`),
+    类别: row => row.part,
+    指标: row => row.name,
+    数值: row => row.num,
+    阶段转化率: row => row.rate,
+  })
 }
 
 export default (api: Api): void => {
-  api.get('/manage/basic/stat/getPrivilegeMenu', 'any member', viewFields, ({ module_type }, call) =>
-    viewsOf(call.db, call.member, call.may(`${module_type}_data`)),
+  api.get(
+    `${path}/getPrivilegeMenu`,
+    'any member',
+    { module_type: read.oneOf(countedModules) },
+    (input, call) => viewsIn(call, input.module_type),
   )
-
-  api.get('/manage/basic/stat/getDealAnalyseBrief', 'any member', briefFields, (input, call) => {
-    const { db, company, member, now, may } = call
-    const seen = teamOf(db, member, may('clue_data'))
-    const inside = peopleIn(db, company.id, input.dept_ids)
-    const chosen = new Set([...input.user_ids, ...inside])
-    const everybody = !input.user_ids.length && !input.dept_ids.length
-    const counts = (user_id: number) => seen.has(user_id) && (everybody || chosen.has(user_id))
-    const received = clues(db).list({ company_id: company.id }, clue =>
-      counts(clue.follower_id || clue.creator_id),
-    )
-    const won = customers(db).list({ company_id: company.id }, ({ follow_id }) => counts(follow_id))
-    const brief = (isCounted: (time: string) => boolean) => {
-      const clue_num = received.filter(({ created_at }) => isCounted(created_at)).length
-      const client_num = won.filter(({ created_at }) => isCounted(created_at)).length
-      return { clue_num, client_num, conversion_rate: `${percent(client_num, clue_num)}%` }
-    }
-    return {
-      common: brief(inPeriod(input, now)),
-      accumulate: brief(() => true),
-    }
-  })
+  api.get(`${path}/getDealAnalyseBrief`, 'any member', briefFields, brief)
+  api.get(`${path}/getClueDealAnalyse`, 'any member', analysisFields, analysis)
+  api.download(`${path}/exportClientInfo`, 'any member', analysisFields, report)
 }

@@ -43,6 +43,7 @@ export interface DeclaredCall {
   path: string
   needs: Needs | 'no sign-in'
   fields: Fields
+  isDownload?: boolean
   run: (input: RawInput, call: Call) => unknown
 }
 
@@ -62,6 +63,9 @@ export class Api {
   readonly get = this.declarer('GET')
   readonly post = this.declarer('POST')
 
+  /** A GET that answers with a file. Its refusals have an error status, so that nobody saves one as the file. */
+  readonly download = this.declarer('GET', true)
+
   /** For calls that need no sign-in. */
   readonly open = { get: this.openDeclarer('GET'), post: this.openDeclarer('POST') }
 
@@ -74,9 +78,9 @@ export class Api {
     for (const setUp of this.companySetUps) setUp(created)
   }
 
-  private declarer(method: Method) {
+  private declarer(method: Method, isDownload = false) {
     return <F extends Fields>(path: string, needs: Needs, fields: F, run: Handler<F, Call>): void =>
-      this.add({ method, path, needs, fields, run: run as DeclaredCall['run'] })
+      this.add({ method, path, needs, fields, isDownload, run: run as DeclaredCall['run'] })
   }
 
   private openDeclarer(method: Method) {

@@ -32,7 +32,8 @@ async function answer(services: Services, declared: DeclaredCall, c: Context<Env
   } catch (error) {
     // Browsers read the answer only after they have sent everything.
     if (incoming.readable) await receive(incoming, 0).catch(() => {})
-    if (error instanceof Refusal) return c.json(reply(error.code, error.message, error.data))
+    if (error instanceof Refusal)
+      return c.json(reply(error.code, error.message, error.data), declared.isDownload ? 400 : 200)
     console.error(declared.path, error)
     return c.json(reply(500, '服务器出错了，请稍后再试'), 500)
   }

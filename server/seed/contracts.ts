@@ -69,7 +69,7 @@ function submit(acting: Acting, contract: Contract, status: number): void {
   if (status >= signed) contractRun.passed(approver, contract.id)
 }
 
-function tell(seeding: Seeding, story: Story, turn = 0): void {
+export function tell(seeding: Seeding, story: Story, turn = 0): void {
   const { customer, signer = customer.follow_id, status, signedAgo, stagedAgo = signedAgo, terms } = story
   const { company_id, id: customer_id } = customer
   const on = (daysAgo: number, user_id = signer) => atWork(seeding, user_id, daysAgo, turn)

@@ -1,5 +1,5 @@
 /** What a target can be set for; `field`, `obj_id` and `type` name it together, and are only passed on. */
-interface IndicatorHead {
+export interface IndicatorHead {
   id: number
   field: string
   obj_id: number | ''
