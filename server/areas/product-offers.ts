@@ -1,11 +1,13 @@
+import type { Named } from '../../src/store/records/common'
 import type { GoodsClass, OfferedProduct, ProductSupplier } from '../../src/store/records/products'
 import { fromCents } from '../../src/utils/money'
 import type { Api } from '../frame/api'
 import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
+import { unitsSold } from '../model/orders'
 import { searched, withChildIds } from '../model/product-classes'
 import { checkSupplier, offeredClasses, offersOf, suppliersOf } from '../model/product-offers'
-import { lowestPrice, UNITS_SOLD } from '../model/product-replies'
+import { lowestPrice } from '../model/product-replies'
 import { skusOf } from '../model/products'
 
 const path = '/manage/goods'
@@ -21,6 +23,12 @@ const offerFields = {
 }
 
 export default (api: Api): void => {
+  api.get('/manage/supplier/index/getList', 'product_use', { name }, (input, { db, company }): Named[] =>
+    suppliersOf(db, company)
+      .filter(supplier => matches(input.name, supplier.name))
+      .map(({ id, name }) => ({ id, name })),
+  )
+
   api.get(`${path}/index/getSupplierList`, 'product_use', { name }, (input, call): ProductSupplier[] =>
     suppliersOf(call.db, call.company)
       .filter(supplier => matches(input.name, supplier.name))
@@ -47,7 +55,7 @@ export default (api: Api): void => {
       name: product.name,
       photo_urls: product.photo_paths.map(link),
       cost_price: fromCents(lowestPrice(skusOf(db, product), 'dealer_price')),
-      sales_count: UNITS_SOLD,
+      sales_count: unitsSold(db, { goods_id: product.id }),
     }))
     return { data: list, total }
   })

@@ -5,7 +5,7 @@ import { direction, mapPage, matches, paged, paging, sorted, type Orders } from 
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { withChildIds } from '../model/product-classes'
-import { asOfferedProduct, asOfferedSku, offeredProduct } from '../model/product-offers'
+import { asOfferedProduct, asOfferedSku, asUnpricedSku, offeredProduct } from '../model/product-offers'
 import { productDetail, productRow } from '../model/product-replies'
 import {
   checkShelfPrices,
@@ -19,6 +19,7 @@ import {
   YES,
   type Product,
 } from '../model/products'
+import { seesPrices } from '../model/supply-prices'
 import { price, saveFields, yesOrNo } from './products/fields'
 import { addProduct, updateProduct } from './products/save'
 
@@ -104,7 +105,9 @@ export default (api: Api): void => {
       if (product && !may('product_use')) throw refuse('您没有权限查看本企业的产品')
       if (product) return productDetail(call, product, skusOf(db, product))
       const offer = offeredProduct(db, id, company)
-      return productDetail(call, asOfferedProduct(offer), skusOf(db, offer).map(asOfferedSku))
+      // Who may take the product over is shown what it costs there.
+      const shown = may('product_use') || seesPrices(call) ? asOfferedSku : asUnpricedSku
+      return productDetail(call, asOfferedProduct(offer), skusOf(db, offer).map(shown))
     },
   )
 

@@ -28,3 +28,14 @@ export const hasRepeats = (texts: readonly string[]): boolean => new Set(texts).
 
 export const namesById = (list: readonly Named[]): Record<number, string> =>
   Object.fromEntries(list.map(({ id, name }) => [id, name]))
+
+/** The rows that share a key, in the order in which each key first occurs. */
+export function groupsOf<T>(rows: readonly T[], keyOf: (row: T) => number | string): [T, ...T[]][] {
+  const groups = new Map<number | string, [T, ...T[]]>()
+  for (const row of rows) {
+    const group = groups.get(keyOf(row))
+    if (group) group.push(row)
+    else groups.set(keyOf(row), [row])
+  }
+  return [...groups.values()]
+}

@@ -1,4 +1,4 @@
-import { OrderStatus, Progress } from '../../src/utils/purchase-codes'
+import { BusinessStatus, OrderStatus, Progress } from '../../src/utils/purchase-codes'
 import type { Collection, Database, Row } from '../frame/database'
 import { sum } from './amounts'
 import type { DeliveryPlace } from './delivery-addresses'
@@ -120,8 +120,16 @@ export function shippingOf(db: Database, order: Order) {
   }
 }
 
-const soldStatuses: number[] = [OrderStatus.toShip, OrderStatus.toReceive, OrderStatus.completed]
+export const awaitsBusiness = ({ status, business_status }: Order): boolean =>
+  status === OrderStatus.inReview && business_status === BusinessStatus.waiting
 
-/** The pieces of a product or of a SKU in orders that are paid and not closed. */
+export const awaitsFinance = (order: Order): boolean =>
+  order.status === OrderStatus.inReview && !awaitsBusiness(order)
+
+/** A closed order has been paid back. */
+export const isPaid = ({ status }: Order): boolean =>
+  status >= OrderStatus.toShip && status !== OrderStatus.closed
+
+/** The pieces of a product or of a SKU in paid orders. */
 export const unitsSold = (db: Database, sold: { goods_id: number } | { goods_sku_id: number }): number =>
-  piecesOf(orderItems(db).list(sold, item => soldStatuses.includes(orders(db).get(item.order_id)!.status)))
+  piecesOf(orderItems(db).list(sold, item => isPaid(orders(db).get(item.order_id)!)))

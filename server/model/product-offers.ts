@@ -22,7 +22,7 @@ export function checkSupplier(db: Database, company_id: number, buyer: Row): voi
   if (!supplies(db, company_id, buyer)) throw refuse('对方企业未授权，或授权已解除')
 }
 
-const isOffered = ({ status, sales_status, is_sales, terminal_b }: Product) =>
+export const isOffered = ({ status, sales_status, is_sales, terminal_b }: Product) =>
   [status, sales_status, is_sales, terminal_b].every(flag => flag === YES)
 
 export const offersOf = (db: Database, company_id: number): Product[] =>
@@ -43,6 +43,9 @@ export const asOfferedSku = (sku: Sku): Sku => ({
   old_dealer_price: 0,
   supplier_sku_id: 0,
 })
+
+/** For a buyer who may not see what he pays. */
+export const asUnpricedSku = (sku: Sku): Sku => asOfferedSku({ ...sku, dealer_price: 0 })
 
 export const asOfferedProduct = (product: Product): Product => ({
   ...product,

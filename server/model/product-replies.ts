@@ -8,6 +8,7 @@ import type {
 } from '../../src/store/records/products'
 import { fromCents } from '../../src/utils/money'
 import type { OpenCall } from '../frame/api'
+import { unitsSold } from './orders'
 import { attributeGroups } from './product-attributes'
 import { fullClassName } from './product-classes'
 import { units } from './product-units'
@@ -28,9 +29,6 @@ import {
 
 type Price = 'cost_price' | 'dealer_price' | 'sales_price' | 'market_price'
 
-/** Sales are counted from orders, of which this server keeps none. */
-export const UNITS_SOLD = 0
-
 /** What pickers find a SKU by: the digest of its values, joined by hyphens. */
 export const keyOf = ({ sku_data }: SkuContent): string =>
   createHash('md5')
@@ -45,7 +43,7 @@ export function lowestPrice(variants: readonly Sku[], price: Price): number {
 
 const unitName = ({ db }: OpenCall, product: Product) => units(db).get(product.goods_unit_id)?.name ?? ''
 
-const skuReply = ({ link }: OpenCall, product: Product, sku: Sku): ProductSku => ({
+const skuReply = ({ db, link }: OpenCall, product: Product, sku: Sku): ProductSku => ({
   id: sku.id,
   goods_id: sku.goods_id,
   name: sku.name,
@@ -63,7 +61,7 @@ const skuReply = ({ link }: OpenCall, product: Product, sku: Sku): ProductSku =>
   photo_path: sku.photo_path,
   photo_url: link(sku.photo_path),
   ...(product.create_type === CreateType.combination && { export_type: sku.export_type }),
-  sales_count: UNITS_SOLD,
+  sales_count: unitsSold(db, { goods_sku_id: sku.id }),
   updated_at: sku.updated_at,
 })
 

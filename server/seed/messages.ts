@@ -104,7 +104,7 @@ const texts: Text[] = [
   {
     type: 10,
     title: '采购订单已发货',
-    content: '供应商“示范供货”已发出强化复合地板（灰橡）120平方米，预计3天内送达。',
+    content: '供应商“示范供货”已发出精装房工程强化地板120平方米，预计3天内送达。',
     page: '/sub-packages/purchase/pages/purchase-order-center/store-order',
   },
   { type: 11, title: '收到新的授权申请', content: '“示范门店”申请查看贵公司的产品。', page: links },

@@ -5,22 +5,12 @@ import { daysFrom, stamp } from '../../frame/time'
 import { attributeGroups, valueIn, type AttributeValue } from '../../model/product-attributes'
 import { categories } from '../../model/product-classes'
 import { unitNamed } from '../../model/product-units'
-import {
-  blankProduct,
-  blankSku,
-  NO,
-  products,
-  skus,
-  YES,
-  type Product,
-  type Sku,
-  type SkuContent,
-} from '../../model/products'
+import { blankProduct, blankSku, NO, products, skus, YES, type Product, type Sku } from '../../model/products'
 
 type Picture = [motif: Motif, variant: number]
 
 /** A SKU with its dealer price in yuan; values of spec groups stand in place of a name. */
-type Variant = [name: string | string[], yuan: number, more?: Partial<SkuContent>]
+type Variant = [name: string | string[], yuan: number, more?: Partial<Sku>]
 
 export interface Entry extends Partial<Product> {
   id: number

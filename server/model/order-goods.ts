@@ -1,0 +1,83 @@
+import { PurchaseType } from '../../src/utils/purchase-codes'
+import { refuse } from '../frame/api'
+import type { Database, Row } from '../frame/database'
+import { groupsOf } from './lists'
+import { offeredProduct } from './product-offers'
+import { piecesOf, type OrderItem } from './orders'
+import { skus, YES, type Product, type Sku } from './products'
+
+// What can be ordered, and how much of it.
+
+export const MAX_PIECES = 99_999
+
+/** So many pieces of a SKU. */
+export interface Choice {
+  product: Product
+  sku: Sku
+  goods_count: number
+}
+
+export function offeredChoice(db: Database, buyer: Row, goods_sku_id: number, goods_count: number): Choice {
+  const sku = skus(db).get(goods_sku_id)
+  const product = offeredProduct(db, sku?.goods_id, buyer)
+  if (!sku || sku.retired) throw refuse(`“${product.name}”的规格已变更，请重新选择`)
+  return { product, sku, goods_count }
+}
+
+/** The limits that a SKU has by itself. */
+export function checkCount({ product, sku, goods_count }: Choice): void {
+  const name = `“${product.name} ${sku.name}”`
+  if (goods_count > MAX_PIECES) throw refuse(`${name}一次最多订购${MAX_PIECES}件`)
+  if (sku.is_check_stock === YES && goods_count > sku.stock)
+    throw refuse(`${name}库存不足，仅剩${sku.stock}件`)
+  if (product.purchase_type === PurchaseType.bySku && goods_count < sku.purchase_num)
+    throw refuse(`${name}${sku.purchase_num}件起购`)
+}
+
+/** The choices as those of one order: of one supplier, each SKU once, and all within their limits. */
+export function orderable(choices: readonly Choice[]): Choice[] {
+  if (!choices.length) throw refuse('请选择商品')
+  if (new Set(choices.map(({ product }) => product.company_id)).size > 1)
+    throw refuse('一个订单只能包含同一品牌商的商品')
+  const merged = groupsOf(choices, ({ sku }) => sku.id).map(same => ({
+    ...same[0],
+    goods_count: piecesOf(same),
+  }))
+  for (const choice of merged) {
+    checkCount(choice)
+    const { id, name, purchase_type, purchase_num } = choice.product
+    const pieces = piecesOf(merged.filter(({ product }) => product.id === id))
+    if (purchase_type === PurchaseType.byProduct && pieces < purchase_num)
+      throw refuse(`“${name}”${purchase_num}件起批，当前共${pieces}件`)
+  }
+  return merged
+}
+
+/** Takes the pieces from a stock that limits them, and answers with the item that an order keeps of the choice. */
+export function reserve(
+  db: Database,
+  { product, sku, goods_count }: Choice,
+): Omit<OrderItem, 'id' | 'company_id' | 'order_id'> {
+  const holds_stock = sku.is_check_stock === YES
+  if (holds_stock) skus(db).update(sku.id, { stock: sku.stock - goods_count })
+  const goods_photo_path = product.photo_paths[0] ?? ''
+  return {
+    goods_id: product.id,
+    goods_sku_id: sku.id,
+    goods_name: product.name,
+    goods_photo_path,
+    sku_name: sku.name,
+    photo_path: sku.photo_path || goods_photo_path,
+    goods_count,
+    dealer_price: sku.dealer_price,
+    exclusive_goods_count: 0,
+    old_dealer_price: sku.old_dealer_price || sku.dealer_price,
+    payment: 0,
+    ship_count: 0,
+    holds_stock,
+  }
+}
+
+export function release(db: Database, { goods_sku_id, goods_count, holds_stock }: OrderItem): void {
+  if (holds_stock) skus(db).update(goods_sku_id, { stock: skus(db).get(goods_sku_id)!.stock + goods_count })
+}
