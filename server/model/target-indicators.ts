@@ -5,6 +5,7 @@ import type { Collection, Database, Row } from '../frame/database'
 import { clues } from './clues'
 import { customers } from './customers'
 import type { Entry } from './entries'
+import { namesById } from './lists'
 import {
   collected,
   oneEach,
@@ -60,6 +61,8 @@ const fixedIndicators = [
 
 /** The fixed indicators, then one for each follow-up stage of the company's leads. */
 export function indicatorsOf(db: Database, company_id: number): Indicator[] {
+  const readNames = () => namesById(customers(db).pick({ company_id }, 'id', 'name'))
+  let customerNames: Record<number, string> | undefined
   const fixed = fixedIndicators.map(({ field, obj_name, isMoney, deals }, place): Indicator => ({
     key: field,
     head: {
@@ -77,7 +80,7 @@ export function indicatorsOf(db: Database, company_id: number): Indicator[] {
         user_id,
         at,
         amount,
-        subject: () => customers(db).get(customer_id)?.name ?? '',
+        subject: () => (customerNames ??= readNames())[customer_id] ?? '',
       })),
   }))
 
