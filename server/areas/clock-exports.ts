@@ -78,11 +78,11 @@ function report(
 }
 
 export default (api: Api): void => {
-  api.get('/manage/clock/stat/exportPersonal', lookingRights, exportFields, (input, call) =>
+  api.download('/manage/clock/stat/exportPersonal', lookingRights, exportFields, (input, call) =>
     report(call, call.member.name, [call.member], input),
   )
 
-  api.get('/manage/clock/teamStat/exportTeam', lookingRights, teamFields, (input, call) =>
+  api.download('/manage/clock/teamStat/exportTeam', lookingRights, teamFields, (input, call) =>
     report(call, '团队', teamMembers(call, input.department_id), input),
   )
 }

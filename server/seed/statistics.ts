@@ -38,6 +38,9 @@ function seedSections(seeding: Seeding): void {
     const signedAgo = Math.min(6 + place, now.getDate() - 1, daysKnown)
     const title = smallJobs[Math.floor((place * smallJobs.length) / ROWS)]
     tell(seeding, { customer, title, yuan: max_money - 120, status: ContractStatus.signed, signedAgo }, place)
+    // The deal may be older than his latest news.
+    const { id, updated_at } = customer
+    if (customers(db).get(id)!.updated_at < updated_at) customers(db).update(id, { updated_at })
   }
 }
 
