@@ -76,7 +76,7 @@ test('an offer is found, taken once with own class and prices, and stands in the
   await signIn(owner, productList)
   await button(page, '新增').click()
   await top(page).getByText('我要选品').click()
-  await expect(cards(page)).toHaveText([/示范供货\s*品牌商\s*12件商品/])
+  await expect(cards(page)).toHaveText([/示范供货\s*品牌商\s*37件商品/])
   await cards(page).click()
   await isAt(page, `${pages}/selection-shop`)
   await expect(cards(page)).toHaveCount(10)
