@@ -58,14 +58,14 @@ const combinationOf = (...skuIds: number[]) => ({
 
 describe('the list', () => {
   test('counts the shelf, and tells the position of its last row', async () => {
-    expect((await boss(`${path}/getGoodsSta`)).data).toEqual({ shelf_count: 30, all_count: 38 })
-    expect((await list('sales_status=1&page=3&size=12')).to).toBe(30)
-    expect(await list('sales_status=1&page=4&size=10')).toEqual({ data: [], to: 0 })
+    expect((await boss(`${path}/getGoodsSta`)).data).toEqual({ shelf_count: 32, all_count: 44 })
+    expect((await list('sales_status=1&page=3&size=12')).to).toBe(32)
+    expect(await list('sales_status=1&page=5&size=10')).toEqual({ data: [], to: 0 })
   })
 
   test.each([
     ['name=ms-58&status=0&terminal=0&create_type=0&sales_status=0', [83]],
-    ['status=2', [1027]],
+    ['status=2', [14, 1027]],
     ['create_type=3&sort_field=created_at&order_by=asc', [1201, 1202]],
     ['goods_type_id=30&terminal=1', [82, 1004, 1011, 1020]],
     ['sales_type=3&terminal=2', []],

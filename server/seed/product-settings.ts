@@ -87,6 +87,11 @@ function addAttributeGroups({ db }: Seeding): void {
   ])
   add(brand, '出口包装（旧）', [['唛头', text]], NO)
   add(supplier, '板材', [...board, ['环保等级', oneChoice, ['ENF', 'E0', 'E1']]])
+  add(brand, '工具参数', [
+    ['宽度', text],
+    ['手柄', text],
+    ['刷毛', text],
+  ])
 }
 
 export default (seeding: Seeding): void => {

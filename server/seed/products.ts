@@ -5,7 +5,7 @@ import { categories } from '../model/product-classes'
 import { takenCopy, takenSkuCopy } from '../model/product-taking'
 import { products, skus, skusOf, YES, type Product } from '../model/products'
 import { brand, store, supplier } from './organisation'
-import { combinations, singleProducts } from './products/brand'
+import { combinations, paintingTools, singleProducts } from './products/brand'
 import { addProducts, skuId } from './products/catalogue'
 import { supplierProducts } from './products/supplier'
 
@@ -37,7 +37,7 @@ function take(
 
 export default (seeding: Seeding): void => {
   addProducts(seeding, supplier, supplierProducts)
-  addProducts(seeding, brand, [...singleProducts(seeding), ...combinations])
+  addProducts(seeding, brand, [...singleProducts(seeding), ...combinations, ...paintingTools(seeding)])
 
   const woodenFloors = categories(seeding.db).find({ company_id: brand, name: '木地板' })!
   take(seeding, 1201, brand, 902, { goods_type_id: woodenFloors.id })

@@ -16,13 +16,17 @@ export const getUrlRelativePath = (address: string): string =>
   address.replace(/^((https?:)?\/\/[^/]+)?\//, '')
 
 /** Puts a file into the attachment store, under a folder code. When that fails, the user has been told. */
-export async function uploadFileImg(path: string, folder: number | string = 1): Promise<UploadResult> {
+export async function uploadFileImg(
+  path: string,
+  folder: number | string = 1,
+  moreFields: Record<string, string> = {},
+): Promise<UploadResult> {
   try {
     const reply = await uploadFile({
       url: fullAddress(UPLOAD),
       path,
       name: 'file',
-      fields: { resource_hash: String(Date.now()), module_directory: String(folder) },
+      fields: { ...moreFields, resource_hash: String(Date.now()), module_directory: String(folder) },
       header: { Authorization: authorization(UPLOAD) },
     })
     const result = judge(JSON.parse(reply)).data as UploadResult | null

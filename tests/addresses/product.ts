@@ -13,4 +13,6 @@ export default [
   '/sub-packages/product/pages/product/selection-shop?company_id=13&name=示范供货',
   '/sub-packages/product/pages/product/selection-detail?id=902&company_id=13',
   '/sub-packages/product/pages/product/selection-edit?productId=1201',
+  '/sub-packages/product/pages/product/single-pro-edit?productId=501',
+  '/sub-packages/product/pages/products-combination/products-information?productId=503',
 ] satisfies Addresses

@@ -10,6 +10,7 @@ import {
   checkShelfPrices,
   CreateType,
   hasSpecGroups,
+  NO,
   ownProduct,
   products,
   skusOf,
@@ -51,7 +52,9 @@ function edited(call: Call, before: ProductContent, input: SaveInput): ProductCo
   if (!product.name) throw refuse('请填写商品名称')
   if (!product.goods_unit_id) throw refuse('请选择单位')
   if (!product.goods_type_id && product.create_type !== CreateType.taken) throw refuse('请选择分类')
-  if (!product.photo_paths.length) throw refuse('请添加商品图片')
+  if (product.is_sales === YES && !product.photo_paths.length) throw refuse('请添加商品图片')
+  // Nothing could take it off the shelf later.
+  if (product.is_sales === NO) product.sales_status = NO
   if (!hasSpecGroups(product)) product.sku_unit_data = []
   if (product.create_type === CreateType.combination) {
     if (input.goods_combination) product.members = membersFrom(call, input.goods_combination, before.members)

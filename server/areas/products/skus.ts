@@ -55,8 +55,15 @@ function checkGroups(groups: SpecGroup[]): void {
   if (lists.some(hasRepeats)) throw refuse('请正确填写规格组')
 }
 
+/** The field-by-field editors cut a value at its colon; the SKU's name still has all of it. */
+function wholeValue(sku: SkuContent, { name, value: values }: SpecGroup): string {
+  const sent = valueIn(sku, name) ?? ''
+  const named = sku.name.split(';')
+  return values.find(value => value.startsWith(`${sent}:`) && named.includes(`${name}:${value}`)) ?? sent
+}
+
 function valuesInGroupOrder(sku: SkuContent, groups: SpecGroup[]): SkuContent['sku_data'] {
-  const values = groups.map(({ name }) => ({ name, value: valueIn(sku, name) ?? '' }))
+  const values = groups.map(group => ({ name: group.name, value: wholeValue(sku, group) }))
   const fits = groups.every((group, place) => group.value.includes(values[place]!.value))
   if (!fits || sku.sku_data.length !== groups.length) throw refuse('规格组已修改，请点击“创建”重新生成规格')
   return values

@@ -115,6 +115,10 @@ const mutations = {
   inidata() {
     state.cartList = []
   },
+  /** Brings back the members of a form over which another combination was edited. */
+  restoreCartList(members: ProductCartEntry[]) {
+    state.cartList = members
+  },
   delAddProducts(index: number) {
     state.cartList.splice(index, 1)
   },

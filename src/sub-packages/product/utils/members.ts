@@ -1,4 +1,5 @@
-import type { ProductCartEntry } from '@/store/records/products'
+import type { MemberProduct, ProductCartEntry, ProductSku } from '@/store/records/products'
+import { choiceText, hasSpecGroups, type ChosenValues } from './sku-match'
 
 /** The members as a combination is saved with them: those that can't be had any more are left out. */
 export const memberRows = (cart: ProductCartEntry[]) =>
@@ -18,3 +19,14 @@ const weightOf = ({ addProducts, selectSkuId }: ProductCartEntry) =>
 /** What all members weigh together, in kilograms. */
 export const totalWeight = (cart: ProductCartEntry[]): number =>
   Number(cart.reduce((sum, entry) => sum + weightOf(entry) * entry.number, 0).toFixed(2))
+
+/** Another SKU for a member, as the store's `modifyProduct` takes it. */
+export const skuChoice = (product: MemberProduct, sku: ProductSku, chosen: ChosenValues) => ({
+  skuId: sku.id,
+  imgUrl: sku.photo_url,
+  index: product.sku_list!.findIndex(({ id }) => id === sku.id),
+  selectVal: hasSpecGroups(product) ? choiceText(product, chosen)! : sku.name,
+  selectObj: chosen,
+})
+
+export type SkuChoice = ReturnType<typeof skuChoice>

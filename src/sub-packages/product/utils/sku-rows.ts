@@ -81,14 +81,16 @@ interface SaveRules {
   isOnShelf: boolean
 }
 
+export const pictureFault = (row: SkuRow): string | undefined =>
+  row.photo_url && !row.photo_path ? '规格图还没有上传成功，请重试或删除' : undefined
+
 function rowFault(row: SkuRow, { isCombination, isOnShelf }: SaveRules): string | undefined {
   if (isCombination && (!row.sku_name || row.sku_name.length > 50)) return '请正确输入规格名称'
   if (row.sku_name.length > 50) return '规格名称不能超过50个字符'
   if (row.weight && !isDecimal(row.weight)) return '请正确输入重量(数字类型)'
   if (isOnShelf && !isShelfPrice(row.old_dealer_price)) return '请正确输入专享价格'
   if (isOnShelf && !isShelfPrice(row.dealer_price)) return '请正确输入采购价格'
-  if (row.photo_url && !row.photo_path) return '规格图还没有上传成功，请重试或删除'
-  return priceFields.find(({ field }) => row[field] && !isDecimal(row[field]))?.message
+  return pictureFault(row) ?? priceFields.find(({ field }) => row[field] && !isDecimal(row[field]))?.message
 }
 
 /** The first row that can't be saved, and why. */

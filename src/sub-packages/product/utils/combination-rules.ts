@@ -1,0 +1,43 @@
+import type { ProductCartEntry, ProductDetail, ProductUnit } from '@/store/records/products'
+import { basicFields, blankProduct, editedProduct, type EditedProduct } from './edited-product'
+import { memberRows } from './members'
+
+// The rules of the combination editor.
+
+export const blankCombination = (): EditedProduct => ({
+  ...blankProduct(),
+  create_type: 2,
+  is_sales: 1,
+  sales_type: 1,
+  terminal_b: 2,
+  terminal_c: 2,
+})
+
+export const isMissingPrice = (typed: string): boolean => typed === '' || typed === '0.00'
+
+/** A stored combination in its form, where zeros stand as empty rows and a disabled unit has to be chosen anew. */
+export function editedCombination(stored: ProductDetail, enabledUnits: ProductUnit[]): EditedProduct {
+  const product = editedProduct(stored, 2)
+  const sku = product.sku_list[0]!
+  for (const price of ['dealer_price', 'sales_price', 'market_price'] as const)
+    if (isMissingPrice(sku[price])) sku[price] = ''
+  return {
+    ...product,
+    goods_unit: enabledUnits.find(({ id }) => id === stored.goods_unit_id)?.name ?? '',
+    delivery_time: stored.delivery_time ? product.delivery_time : '',
+  }
+}
+
+/** What the first step hands to the second. The description is too long for an address: that step reads it itself. */
+export function handOver(product: EditedProduct, members: ProductCartEntry[]) {
+  const fields = basicFields(product)
+  if (product.sales_type !== 1) fields.delivery_time = 0
+  if (product.is_sales === 2) {
+    Object.assign(fields, { source_type: 0, delivery_time: 0, terminal_b: 0, terminal_c: 0, sales_type: 0 })
+    Object.assign(fields.sku_list[0]!, { dealer_price: '0', sales_price: '0', market_price: '0' })
+  }
+  const { attribute, photo_urls, video_path, video_url } = product
+  return { ...fields, goods_combination: memberRows(members), attribute, photo_urls, video_path, video_url }
+}
+
+export type HandOver = ReturnType<typeof handOver>
