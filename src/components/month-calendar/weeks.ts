@@ -1,0 +1,25 @@
+import { formatDate, readDate } from '@/utils/dates'
+
+/** All days here are written "yyyy-MM-dd". */
+export const dayText = (date: Date = new Date()): string => formatDate(date, 'yyyy-MM-dd')
+
+export function addDays(day: string, count: number): string {
+  const date = readDate(day)
+  date.setDate(date.getDate() + count)
+  return dayText(date)
+}
+
+/** The seven days from Monday to Sunday among which a day lies. */
+export function weekOf(day: string): string[] {
+  const sinceMonday = (readDate(day).getDay() + 6) % 7
+  return Array.from({ length: 7 }, (_, index) => addDays(day, index - sinceMonday))
+}
+
+/** The weeks that touch a day's month, each of them whole. */
+export function weeksOfMonth(day: string): string[][] {
+  const month = day.slice(0, 7)
+  const weeks = [weekOf(`${month}-01`)]
+  for (let monday = addDays(weeks[0]![0]!, 7); monday.startsWith(month); monday = addDays(monday, 7))
+    weeks.push(weekOf(monday))
+  return weeks
+}
