@@ -140,6 +140,8 @@ test('no form before the product is there; then edits land on its own SKU and at
   await chooseVideo(100)
   await expect(toast(page)).toHaveText('上传失败，请稍后再试')
   await expect(top(page).locator('video')).toHaveCount(0)
+  await chooseVideo(100)
+  await expect(button(page, '删除视频')).toBeVisible()
 
   await save(page, '成功编辑单品')
   await isAt(page, productList)
@@ -147,6 +149,7 @@ test('no form before the product is there; then edits land on its own SKU and at
   expect(saved.sku_list).toEqual([{ ...sku, dealer_price: '16.50', photo_path: '', photo_url: '' }])
   expect(saved.attribute[0]!.attribute_options.map(({ value }) => value)).toEqual(['10cm', '进口'])
   expect(saved.content).toContain('<p>不掉毛</p>')
+  expect(saved.video_path).toMatch(/\.mp4$/)
 })
 
 test('a changed spec group keeps the SKUs that survive, and every new one needs its price', async ({
@@ -156,7 +159,9 @@ test('a changed spec group keeps the SKUs that survive, and every new one needs 
 }) => {
   const api = await asOwner(server.url)
   const before = (await api.detail(roller)).sku_list
-  await signIn(owner, singleEditor(roller))
+  // Over another page, so that the back button stays within the app.
+  await signIn(owner)
+  await page.goto(`/#${singleEditor(roller)}`)
   await row(page, '产品规格').click()
   await expect(specs(page).getByRole('button', { name: '启动组合规格' })).toBeDisabled()
   await editCard(page, 0)
