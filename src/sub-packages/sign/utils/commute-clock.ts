@@ -1,0 +1,76 @@
+import { computed, reactive, ref } from 'vue'
+import { useLoad, type LoadState } from '@/flows/load'
+import { useSubmit } from '@/flows/submit'
+import { showToast } from '@/platform/feedback'
+import { dispatch } from '@/store'
+import { ClockStatus, CommuteType } from '@/utils/attendance-codes'
+import type { ClockFace } from './clock-face'
+import type { ClockPlace } from './clock-place'
+import { commuteResult, type ClockResult } from './clock-result'
+import { withoutSeconds } from './commute-rule'
+
+export const useCommuteRule = () => useLoad(ask => ask('getCommuteDetail'))
+export const useTodayStatus = () => useLoad(ask => ask('getStatus'))
+
+/** Clocking on and off work. */
+export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (result: ClockResult) => void) {
+  const rule = useCommuteRule()
+  const today = useTodayStatus()
+  const submit = useSubmit()
+  const asksEarlyLeave = ref(false)
+
+  async function locate(): Promise<void> {
+    await rule.load()
+    // Without the network the rule that is known still tells where the workplace is.
+    if (rule.data) await place.locate(rule.data)
+    else place.hasFailed = true
+  }
+
+  const send = (type: number) =>
+    submit.run(async () => {
+      if (!place.inCircle) return showToast('未在打卡范围')
+      const { clockAt, minute } = face.read()
+      const where = place.fields()
+      const reply = await dispatch('addOrUpdateCommuteRecord', { type, clockAt, ...where })
+      // A refusal often means that the day has moved on while the page was open.
+      void today.load()
+      if (reply?.code !== 0) return
+      asksEarlyLeave.value = false
+      tell(commuteResult(type, minute, where.placeName, reply.data?.abnormal_type))
+    })
+
+  function clockOff(): void {
+    if (face.read().minute < withoutSeconds(rule.data?.off_work_time)) asksEarlyLeave.value = true
+    else void send(CommuteType.offWork)
+  }
+
+  const isOnWorkNext = computed(() => today.data?.status === ClockStatus.onWorkNext)
+
+  function clock(): void {
+    const opensAt = isOnWorkNext.value ? rule.data?.on_work_start_time : rule.data?.off_work_start_time
+    if (opensAt && face.read().second < opensAt) showToast('未到可打卡时间')
+    else if (isOnWorkNext.value) void send(CommuteType.onWork)
+    else clockOff()
+  }
+
+  return reactive({
+    state: computed((): LoadState => (today.state === 'ready' ? rule.state : today.state)),
+    status: computed(() => today.data?.status),
+    offClockAt: computed(() => today.data?.date),
+    /** What the button says. */
+    words: computed(() =>
+      isOnWorkNext.value
+        ? { title: '上班打卡', hint: `请在${rule.data?.on_work_time}之前打卡` }
+        : { title: '下班打卡', hint: `请在${rule.data?.off_work_time}之后打卡` },
+    ),
+    asksEarlyLeave,
+    load(): void {
+      void locate()
+      void today.load()
+    },
+    locate,
+    clock,
+    clockOff,
+    confirmEarlyLeave: () => send(CommuteType.offWork),
+  })
+}
