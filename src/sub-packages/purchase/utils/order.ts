@@ -1,0 +1,43 @@
+import Clipboard from '~icons/ph/clipboard-text-duotone'
+import { unlessRefused, useLoad, type Ask } from '@/flows/load'
+import { useQuery } from '@/flows/query'
+import { commit, signedIn } from '@/store'
+import type { PurchaseOrder } from '@/store/records/purchase'
+import type { Side } from './order-state'
+
+const sidesByCompanyType: Record<number, Side> = { 1: 'selling', 2: 'buying' }
+
+/** The side on which the user's company stands when an order's own page is opened. */
+export const ownSide = (): Side | undefined => sidesByCompanyType[signedIn.value.user.company?.type ?? 0]
+
+/**
+ * Puts the price right and the user's order rights into the store. It belongs in a load, which waits for the company
+ * switch of a push link: both rights are those of the company.
+ */
+export async function readOrderRights(ask: Ask): Promise<void> {
+  commit('setShowPurchasePrice')
+  const rights = await unlessRefused(ask('getPurchaseIndexUserPermission'))
+  if (rights) commit('setOrderBtnAuthList', rights)
+}
+
+/** The order that the query names. Once it is there, `showPurchasePrice` and `orderBtnAuthList` are up to date too. */
+export function useOpenedOrder() {
+  const { id, txt } = useQuery({ id: Number, txt: '' })
+  const action = txt === 'placeOrder' ? 'getPurchaseIndexPaymentDetail' : 'getPurchaseIndexDetail'
+  return useLoad(async (ask): Promise<PurchaseOrder | undefined> => {
+    if (!id) return undefined
+    const [order] = await Promise.all([ask(action, { id }), readOrderRights(ask)])
+    return order
+  })
+}
+
+/** What the `state-view` around an order is bound to. */
+export const orderViews = {
+  subject: '订单',
+  icon: Clipboard,
+  title: '没有找到这个订单',
+  hint: '请返回列表重新打开',
+}
+
+export const linesOf = (order: Pick<PurchaseOrder, 'goods_items'>) =>
+  order.goods_items.flatMap(row => row.sku_list)
