@@ -7,8 +7,11 @@ import type { Side } from './order-state'
 
 const sidesByCompanyType: Record<number, Side> = { 1: 'selling', 2: 'buying' }
 
-/** The side on which the user's company stands when an order's own page is opened. */
-export const ownSide = (): Side | undefined => sidesByCompanyType[signedIn.value.user.company?.type ?? 0]
+/** The side of an order on which the user's company stands. A brand buys from its own suppliers too. */
+export function sideOf(order: Pick<PurchaseOrder, 'company_id'>): Side | undefined {
+  const { company_id, company } = signedIn.value.user
+  return order.company_id === company_id ? 'buying' : sidesByCompanyType[company?.type ?? 0]
+}
 
 /**
  * Puts the price right and the user's order rights into the store. It belongs in a load, which waits for the company

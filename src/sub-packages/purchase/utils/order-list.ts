@@ -1,0 +1,71 @@
+import { computed, ref } from 'vue'
+import { useLoad } from '@/flows/load'
+import { usePagedList } from '@/flows/paged-list'
+import { useQuery } from '@/flows/query'
+import { dispatch } from '@/store'
+import type { OrderCounts } from '@/store/records/purchase'
+import { BuyingFilter, SellingFilter } from '@/utils/purchase-codes'
+import { readOrderRights } from './order'
+import type { Side } from './order-state'
+
+interface OrderTab {
+  name: string
+  filter: number
+  count?: keyof OrderCounts
+}
+
+/** A link names a tab by its place here. */
+const orderTabs: Record<Side, OrderTab[]> = {
+  buying: [
+    { name: '全部', filter: BuyingFilter.all },
+    { name: '待提交', filter: BuyingFilter.toSubmit, count: 'submit_count' },
+    { name: '待审核', filter: BuyingFilter.inReview, count: 'review_count' },
+    { name: '待发货', filter: BuyingFilter.toShip, count: 'ship_count' },
+    { name: '待收货', filter: BuyingFilter.toReceive, count: 'receipting_count' },
+  ],
+  selling: [
+    { name: '全部', filter: SellingFilter.all },
+    { name: '待商务审核', filter: SellingFilter.businessReview, count: 'business_count' },
+    { name: '待财务审核', filter: SellingFilter.financeReview, count: 'finance_count' },
+    { name: '待发货', filter: SellingFilter.toShip, count: 'supplier_count' },
+    { name: '待填写物流', filter: SellingFilter.toEnterLogistics, count: 'fill_logistics_count' },
+    { name: '24h未提交', filter: SellingFilter.late, count: 'submit_count' },
+    { name: '待收货', filter: SellingFilter.toReceive, count: 'ship_count' },
+  ],
+}
+
+export const useOrderCounts = () => useLoad(ask => ask('getPurchaseIndexGetStat'))
+
+/** The orders of one side under their tabs; the query's `defaultTab` names the first one. */
+export function useOrderList(side: Side) {
+  const currentTab = ref(useQuery({ defaultTab: 0 }).defaultTab)
+  const counts = useOrderCounts()
+  const rights = useLoad(readOrderRights)
+  const loadCountsAndRights = () => Promise.all([counts.load(), rights.load()])
+  const list = usePagedList({
+    query: () => ({ status: orderTabs[side][currentTab.value]?.filter ?? currentTab.value }),
+    ask: query =>
+      dispatch(side === 'buying' ? 'getPurchaseIndexGetList' : 'getPurchaseIndexGetSupplyList', query),
+    rows: ({ data }) => ({ list: data }),
+    size: 10,
+    tellsEnd: true,
+    refresh: loadCountsAndRights,
+  })
+
+  /** Starts at page 1 without the former rows, whose buttons may be those of a step that is done. */
+  const load = () => Promise.all([list.renew(), loadCountsAndRights()])
+
+  return {
+    list,
+    load,
+    currentTab,
+    tabs: computed(() =>
+      orderTabs[side].map(({ name, count }) => ({ name, badge: { value: count && counts.data?.[count] } })),
+    ),
+    chooseTab({ index }: { index: number }): void {
+      currentTab.value = index
+      void list.renew()
+      void counts.load()
+    },
+  }
+}
