@@ -86,7 +86,13 @@ test('tabs keep what they show, and quick taps open one page', async ({ page, si
   await expect(top(page).locator('canvas').first()).toHaveAttribute('data-same', 'yes')
 })
 
-test('a feature that has no page yet says so and changes nothing', async ({ page, signIn }) => {
+test('a feature that has no page says so and changes nothing', async ({ page, signIn }) => {
+  // Every feature has its page, so the table of features is served with a path that leads nowhere.
+  await page.route(/\/assets\/.*\.js$/, async route => {
+    const response = await route.fetch()
+    const body = (await response.text()).replace(/(dealer:.)\/sub-packages\//, '$1/nowhere/')
+    await route.fulfill({ response, body })
+  })
   await signIn(owner)
   await top(page).getByRole('button', { name: '上下游' }).last().tap()
   await expect(toast(page)).toHaveText('该功能暂未开放')

@@ -1,5 +1,5 @@
-import { backWhenForgotten } from '@/flows/pick'
-import { useQuery } from '@/flows/query'
+import { backWhenForgotten } from './pick'
+import { useQuery } from './query'
 import { showToast } from '@/platform/feedback'
 import { commit } from '@/store'
 import type { Contact } from '@/store/modules/my'

@@ -1,0 +1,173 @@
+import type { Page } from '@playwright/test'
+import {
+  button,
+  choosePicture,
+  expect,
+  field,
+  inSheet,
+  isAt,
+  owner,
+  person,
+  pickColleagues,
+  postsTo,
+  row,
+  salesman,
+  scrollToEnd,
+  sheet,
+  test,
+  toast,
+  top,
+} from './app'
+
+const pages = '/sub-packages/supply-chain/pages'
+const cards = (page: Page) => top(page).locator('.c-card')
+const faults = (page: Page) => top(page).getByRole('alert')
+const open = (page: Page, address: string) =>
+  page.evaluate(hash => (location.hash = hash), `${pages}/${address}`)
+
+async function confirmSheet(page: Page): Promise<void> {
+  await inSheet(page, '确定').first().tap()
+  await expect(sheet(page)).toHaveCount(0)
+}
+
+/** Chooses the first province, and neither city nor district. */
+async function chooseProvince(page: Page, label: string): Promise<void> {
+  await row(page, label).getByRole('button').tap()
+  await sheet(page).getByText('北京市').first().click()
+  await confirmSheet(page)
+}
+
+async function search(page: Page, text: string): Promise<void> {
+  await top(page).getByRole('searchbox').fill(text)
+  await page.keyboard.press('Enter')
+}
+
+test('a brand adds a dealer, his store and its agreed address, each once', async ({ page, signIn }) => {
+  await signIn(owner)
+  await button(page, '上下游').last().tap()
+  await button(page, '我的经销商').tap()
+  await expect(top(page)).toContainText('共15条数据')
+  await scrollToEnd(page)
+  await expect(cards(page).nth(15)).toBeVisible()
+
+  await button(page, '新增').tap()
+  await button(page, '保存').tap()
+  await expect(faults(page)).toHaveText([
+    '请输入经销商名称',
+    '请输入手机号码',
+    '请选择所在区域',
+    '请选择合同期限',
+    '请选择销售员',
+  ])
+  await field(page, '经销商名称').fill('北辰建材')
+  await field(page, '手机号码').fill('13900001234')
+  await chooseProvince(page, '所在区域')
+  await row(page, '合同期限').tap()
+  await confirmSheet(page)
+  await row(page, '销售员').tap()
+  await isAt(page, `${pages}/select-personnel`)
+  await search(page, '李二')
+  await person(page, '李二').click()
+  await button(page, /^确定/).click()
+  await expect(row(page, '销售员')).toContainText('李二')
+  await button(page, '保存').tap()
+  await expect(toast(page)).toHaveText('操作成功')
+  await expect(button(page, '保存')).toBeDisabled()
+
+  await isAt(page, `${pages}/my-distributor`)
+  await search(page, ' 北辰 建材')
+  await expect(cards(page)).toHaveCount(1)
+  await button(page, '门店管理').tap()
+  await expect(top(page)).toContainText('暂无门店')
+  await button(page, '新增').tap()
+  await expect(row(page, '管理员账号')).toContainText('13900001234')
+  await field(page, '企业名称').fill('北辰商贸')
+  await row(page, '所在行业').tap()
+  await confirmSheet(page)
+  await field(page, '门店名称').fill('北辰一店')
+  await chooseProvince(page, '所在区域')
+  await field(page, '门店地址').fill('建材路1号')
+  await choosePicture(page)
+  await button(page, '提交').dblclick()
+  await isAt(page, `${pages}/store-list`)
+  await expect(cards(page)).toHaveText([/已启用.*北辰一店.*北京市/])
+
+  await button(page, '收货地址').tap()
+  await expect(top(page)).toContainText('新增收货地址')
+  await chooseProvince(page, '约定收货区域')
+  await field(page, '约定收货地址').fill('仓库2号门')
+  await button(page, '保存').tap()
+  await expect(toast(page)).toHaveText('保存成功')
+  await expect(button(page, '保存')).toBeDisabled()
+  await button(page, '返回').last().tap()
+  await button(page, '收货地址').tap()
+  await expect(field(page, '约定收货地址')).toHaveValue('仓库2号门')
+  await expect(button(page, '修改')).toBeVisible()
+})
+
+test('a store can be edited only once it has loaded, and keeps what was not changed', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  await open(page, 'store-list?id=5')
+  await expect(cards(page).first()).toBeVisible()
+  await page.route(/storeDetail/, route => route.abort(), { times: 1 })
+  await open(page, 'store-details?id=20')
+  await expect(button(page, '重新加载')).toBeVisible()
+  await expect(button(page, '编辑')).toHaveCount(0)
+  await button(page, '重新加载').tap()
+  await expect(button(page, '编辑')).toBeVisible()
+  await expect(top(page).locator('input')).toHaveCount(0)
+  const company = await top(page).locator('.c-form-card').first().innerText()
+
+  await button(page, '编辑').tap()
+  await field(page, '门店名称').fill('改名门店')
+  // 保存 takes no taps right after 编辑.
+  await expect(async () => {
+    await button(page, '保存').tap({ timeout: 500 })
+    await expect(toast(page)).toHaveText('修改成功', { timeout: 2000 })
+  }).toPass()
+  await isAt(page, `${pages}/store-list`)
+  await open(page, 'store-details?id=20')
+  await expect(row(page, '门店名称')).toContainText('改名门店')
+  await expect(top(page).locator('.c-form-card').first()).toHaveText(company, { useInnerText: true })
+})
+
+test('provinces get the staff that was confirmed, and nothing from a picker that was left', async ({
+  page,
+  signIn,
+}) => {
+  const province = (name: string) => top(page).locator('.province', { hasText: name })
+  const saves = postsTo(page, '/policies/addOrUpdate')
+  await signIn(owner)
+  await open(page, 'setting')
+  await button(page, /内部策略分配/).tap()
+  await button(page, '分配人员').first().tap()
+  await expect(toast(page)).toHaveText('请选择省份区域')
+
+  for (const name of ['广东省', '浙江省', '北京市']) await province(name).tap()
+  await button(page, '移除北京市').tap()
+  await expect(province('北京市').getByRole('checkbox')).not.toBeChecked()
+  await button(page, '添加人员 · 2').tap()
+  await expect(button(page, '确定 · 2')).toBeVisible()
+  await page.goBack()
+  await isAt(page, `${pages}/in-plan`)
+
+  await button(page, '分配人员').first().tap()
+  await pickColleagues(page, '王一')
+  await expect(province('浙江省')).toContainText('李二,赵三,王一')
+  await expect(button(page, '添加人员 · 0')).toBeVisible()
+  expect(saves).toHaveLength(1)
+  await search(page, '赵三')
+  await expect(province('北京市')).toHaveCount(0)
+  await expect(province('广东省')).toBeVisible()
+})
+
+test('a salesman without the right sees no entry and no dealers', async ({ page, signIn }) => {
+  await signIn(salesman)
+  await open(page, 'index')
+  await expect(top(page)).toContainText('暂无可用的功能')
+  await open(page, 'my-distributor')
+  await expect(top(page)).toContainText('没有取到经销商')
+})
