@@ -1,0 +1,51 @@
+import { reactive } from 'vue'
+import { dayText } from '@/components/month-calendar/weeks'
+import { useLoad } from '@/flows/load'
+import { twoDigits } from '@/utils/dates'
+import { MyTaskView } from '@/utils/task-codes'
+
+const monthOf = (day: string) => day.slice(0, 7)
+
+/** The user's points of this month, the tasks of the chosen day, and the marks of that day's month. */
+export function useMyPoints() {
+  const days = reactive({ today: dayText(), chosen: dayText() })
+  const account = useLoad(ask => ask('getMyAccount'))
+  const marks = useLoad(async ask => {
+    const month = monthOf(days.chosen)
+    const marked = await ask('getMyCalendarList', { month })
+    return marked.map(({ day, status }) => ({ datetime: `${month}-${twoDigits(day)}`, status }))
+  })
+  const tasks = useLoad(
+    ask => ask('getMyTaskList', { type: MyTaskView.received, date: days.chosen }),
+    ({ task_num }) => !task_num,
+  )
+
+  function turnTo(day: string): void {
+    // Another day's rows would open the wrong details while the new ones are on their way.
+    if (day !== days.chosen) tasks.data = undefined
+    days.chosen = day
+  }
+
+  function choose(day: string): void {
+    const needsMarks = monthOf(day) !== monthOf(days.chosen) || !marks.data
+    turnTo(day)
+    void tasks.load()
+    if (needsMarks) void marks.renew()
+  }
+
+  async function load(): Promise<boolean> {
+    // The app may have stayed open over night.
+    if (days.chosen === days.today) turnTo(dayText())
+    days.today = dayText()
+    return (await Promise.all([account.load(), marks.load(), tasks.load()])).every(Boolean)
+  }
+
+  function loadToday(): Promise<boolean> {
+    turnTo(days.today)
+    return load()
+  }
+
+  return { days, account, marks, tasks, choose, load, loadToday }
+}
+
+export type MyPoints = ReturnType<typeof useMyPoints>

@@ -1,0 +1,57 @@
+import { ref, shallowRef } from 'vue'
+import type { Painting } from '@/components/poster/painting'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { saveImage } from '@/platform/media'
+import { onUnload } from '@/platform/pages'
+import { shareImage } from '@/platform/share'
+
+/** Has a poster drawn by a `poster-canvas`, and saves or shares its picture. */
+export function usePosterPicture() {
+  const painting = shallowRef<Painting>()
+  const picture = ref('')
+  let isSaving = false
+  let isGone = false
+  onUnload(() => {
+    isGone = true
+    hideLoading()
+  })
+
+  function draw(described: Painting): void {
+    showLoading('图片合成中...')
+    painting.value = described
+  }
+
+  function takePicture({ errMsg, tempFilePath }: { errMsg: string; tempFilePath?: string }): void {
+    // By then the indicator may belong to the next page.
+    setTimeout(() => isGone || hideLoading(), 1000)
+    if (errMsg === 'canvasdrawer:ok' && tempFilePath) picture.value = tempFilePath
+    else showToast(errMsg, 2000)
+  }
+
+  async function save(): Promise<void> {
+    if (!picture.value) {
+      showLoading('图片生成中...')
+      await new Promise(resolve => setTimeout(resolve, 3000))
+      if (isGone) return
+      hideLoading()
+      if (!picture.value) return
+    }
+    try {
+      await saveImage(picture.value)
+      showToast('保存图片成功', { icon: 'success', duration: 2000 })
+    } catch {
+      showToast('保存图片失败，请检查相册权限', 2000)
+    }
+  }
+
+  /** Takes the choice of a `share-list`. */
+  function send({ type }: { type: 0 | 1 | 2 }): void {
+    if (isSaving) return
+    if (type === 0) {
+      isSaving = true
+      void save().finally(() => (isSaving = false))
+    } else if (picture.value) shareImage(type === 1 ? 'chat' : 'moments', picture.value).catch(console.error)
+  }
+
+  return { painting, picture, draw, takePicture, send }
+}
