@@ -5,6 +5,7 @@ import {
   holdBack,
   inSheet,
   isAt,
+  leaveAndReturn,
   postsTo,
   queriesTo,
   scrollToEnd,
@@ -55,8 +56,15 @@ test("a brand's tile lists that brand's goods, which grow, and are narrowed by c
   await expect(top(page)).toContainText('未找到符合的产品～')
   await expect(button(page, '全部')).toBeVisible()
 
+  await page.route(/goods\/index\/detail/, async route => {
+    const json = await (await route.fetch()).json()
+    json.data.content = JSON.stringify({ html: '<p>耐水<img src="/none.png" onerror="alert(1)"></p>' })
+    await route.fulfill({ json })
+  })
   await search.fill('A&B 50% #1')
   await products(page).getByText('砂纸A&B 50% #1').first().click()
+  await expect(top(page).locator('.c-rich-text')).toHaveText('耐水')
+  await expect(top(page).locator('[onerror]')).toHaveCount(0)
   await button(page, '立即订购').click()
   await sheet(page).getByRole('spinbutton').fill('11')
   await inSheet(page, '确定').click()
@@ -102,7 +110,12 @@ test('a clerk without the price right fills his empty cart within the limits, an
 
 test('the checkout opens only once the server holds every quantity', async ({ page, signIn }) => {
   const update = /cart\/update/
+  await page.route(/cart\/getList/, route => route.fulfill({ json: { code: 0, msg: '', data: [] } }))
   await signIn(storeOwner, cart)
+  await expect(top(page)).toContainText('采购车为空')
+  await page.unrouteAll()
+  await leaveAndReturn(page)
+  await expect(button(page, '管理')).toBeVisible()
   await expect(top(page)).toContainText('共 3 种 8 件')
   await expect(top(page)).toContainText('合计：￥102.20')
 

@@ -22,4 +22,10 @@ export default [
     address: '/sub-packages/purchase/pages/purchase-order-center/order-operation/fast-warehouse',
     isBare: true,
   },
+  ...[
+    'my-purchase/my-purchase',
+    'my-purchase/product-list/product-list?id=12',
+    `my-purchase/product-list/product-detail?baseInfo=${encodeURIComponent('{"id":10,"supplier":[{"id":12,"name":"示范品牌"}],"isShowBuy":true}')}`,
+    'purchase-vehicle/purchase-vehicle',
+  ].map(page => ({ address: `/sub-packages/purchase/pages/${page}`, as: '13800000030' })),
 ] satisfies Addresses

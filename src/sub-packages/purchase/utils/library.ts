@@ -5,6 +5,7 @@ import { usePick } from '@/flows/pick'
 import { useQuery } from '@/flows/query'
 import { onEnter } from '@/platform/pages'
 import { dispatch, state } from '@/store'
+import type { Named } from '@/store/records/common'
 import { noClass, purchaseClass, type OfferedClass } from './class-choice'
 
 /** The products and classes of the brand that the page's query names, narrowed by a class or by a search. */
@@ -22,16 +23,14 @@ export function useLibrary() {
     size: 10,
     growBy: 8,
     tellsEnd: true,
+    isShown: (): boolean => !!classes.data,
   })
   const classes = useLoad(async (ask): Promise<OfferedClass[]> => [
     { id: '', name: '全部', children: [] },
     ...(brandId ? await ask('getManageGoodsTypeGetBrandList', { company_id: brandId }) : []),
   ])
 
-  function load(): void {
-    void products.load()
-    if (!classes.data) void classes.load()
-  }
+  const load = () => Promise.all([products.load(), classes.data ?? classes.load()])
 
   function search(): void {
     chosenClass.value = noClass()
@@ -55,4 +54,12 @@ export function useLibrary() {
   }
 
   return { isShowBuy, products, classes, searchVal, chosenClass, load, search, chooseClass }
+}
+
+/** The product that was tapped in the library, with what the library has said of it. */
+export function useOpenedProduct() {
+  const { baseInfo } = useQuery({ baseInfo: {} as { id?: number; supplier?: Named[]; isShowBuy?: boolean } })
+  const { id, supplier = [], isShowBuy = true } = baseInfo
+  const product = useLoad(async ask => (id ? ask('getSupplierProductDetail', { id }) : undefined))
+  return { product, supplier, isShowBuy }
 }
