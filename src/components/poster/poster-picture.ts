@@ -1,9 +1,9 @@
 import { ref, shallowRef } from 'vue'
-import type { Painting } from '@/components/poster/painting'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { saveImage } from '@/platform/media'
 import { onUnload } from '@/platform/pages'
 import { shareImage } from '@/platform/share'
+import type { Painting } from './painting'
 
 /** Has a poster drawn by a `poster-canvas`, and saves or shares its picture. */
 export function usePosterPicture() {
@@ -17,6 +17,7 @@ export function usePosterPicture() {
   })
 
   function draw(described: Painting): void {
+    if (isGone) return
     showLoading('图片合成中...')
     painting.value = described
   }
@@ -53,5 +54,5 @@ export function usePosterPicture() {
     } else if (picture.value) shareImage(type === 1 ? 'chat' : 'moments', picture.value).catch(console.error)
   }
 
-  return { painting, picture, draw, takePicture, send }
+  return { painting, picture, draw, takePicture, save, send }
 }
