@@ -23,7 +23,7 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
     await rule.load()
     // Without the network the rule that is known still tells where the workplace is.
     if (rule.data) await place.locate(rule.data)
-    else place.hasFailed = true
+    else place.hasFailed = rule.state !== 'loading'
   }
 
   const send = (type: number) =>
