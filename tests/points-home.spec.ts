@@ -31,14 +31,14 @@ async function pickDaysAgo(page: Page, now: Date, count: number): Promise<string
   const day = new Date(now.getTime() - count * 86_400_000).toLocaleDateString('sv', {
     timeZone: 'Asia/Shanghai',
   })
-  if (!(await button(page, day).count())) {
-    await top(page).locator('.task-calendar .month').tap()
-    for (const [column, part] of day.split('-').entries()) {
-      const wheel = sheet(page).locator('.van-picker-column').nth(column)
-      await wheel.getByText(new RegExp(`^0?${Number(part)}\\D$`)).dispatchEvent('click')
-    }
-    await inSheet(page, '确定').tap()
-  } else await button(page, day).tap()
+  await top(page).locator('.task-calendar .month').tap()
+  for (const [column, part] of day.split('-').entries()) {
+    const wheel = sheet(page).locator('.van-picker-column').nth(column)
+    await wheel.getByText(new RegExp(`^0?${Number(part)}\\D$`)).dispatchEvent('click')
+  }
+  await inSheet(page, '确定').tap()
+  await expect(button(page, day)).toHaveAttribute('aria-pressed', 'true')
+  await expect(sheet(page)).toHaveCount(0)
   return day
 }
 
