@@ -238,7 +238,7 @@ const actions = {
   ),
 
   getPurchaseAddressGetList: get<PurchaseAddress[]>('/manage/purchase/address/getList').send(),
-  addOrUpdateAddress: post('/manage/purchase/address/addOrUpdate').sendAs(
+  addOrUpdateAddress: post<{ id: number }>('/manage/purchase/address/addOrUpdate').sendAs(
     (address: Partial<Omit<PurchaseAddress, 'id'>> & { id?: number | '' }) => address,
   ),
   getPurchaseAddressDetail: get<PurchaseAddress>('/manage/purchase/address/detail').send('id'),

@@ -1,0 +1,65 @@
+import { computed, ref } from 'vue'
+import { regionIdsOf } from '@/components/address-picker/regions'
+import { useChecks } from '@/flows/checks'
+import { useRecord } from '@/flows/record'
+import { useSubmit } from '@/flows/submit'
+import { showToast } from '@/platform/feedback'
+import { commit, dispatch } from '@/store'
+import { navigateBack } from '@/utils/navigation'
+import { isAgreed, type EditedAddress } from './address'
+import { consigneeFault, isRegionUnfinished, phoneFault } from './address-rules'
+
+const blank = () => ({ consignee: '', phone: '', regionIds: [] as number[], address: '', is_promise: 2 })
+
+/** A new or stored address in its form. A save also hands it to the order page that lies below. */
+export function useAddressForm({ id, isDefault }: Partial<EditedAddress>, successText: string) {
+  const record = useRecord(
+    blank,
+    id
+      ? async ask => {
+          const stored = await ask('getPurchaseAddressDetail', { id })
+          return { ...stored, regionIds: regionIdsOf(stored) }
+        }
+      : undefined,
+  )
+  const isPlaceFixed = computed(() => isAgreed(record.saved))
+
+  const typedIn = ref<'consignee' | 'phone'>()
+  const checks = useChecks(
+    {
+      consignee: () => consigneeFault(record.form.consignee, typedIn.value === 'consignee'),
+      phone: () => phoneFault(record.form.phone, typedIn.value === 'phone'),
+      regionIds: () => !record.form.regionIds[0] && '请选择所在区域',
+      address: () => !record.form.address.trim() && '请输入详细地址',
+    },
+    { toast: '请填写信息' },
+  )
+
+  const submit = useSubmit()
+  const save = () =>
+    submit.run(async () => {
+      const { consignee, phone, regionIds, address, is_promise } = record.form
+      typedIn.value = undefined
+      // The brand may have agreed on a province alone, which the buyer can't complete.
+      if (!isPlaceFixed.value && isRegionUnfinished(regionIds)) return showToast('请正确选择地址')
+      if (!checks.pass()) return false
+      const [province_id, city_id, area_id] = regionIds
+      const fields = {
+        consignee: consignee.trim(),
+        phone,
+        province_id,
+        city_id,
+        area_id,
+        address: address.trim(),
+        is_default: isDefault || 2,
+      }
+      const reply = await dispatch('addOrUpdateAddress', { ...fields, id: id ?? '' })
+      if (reply?.code !== 0) return false
+      showToast(successText)
+      commit('setAdress', { ...fields, is_promise, id: reply.data.id })
+      submit.leave(navigateBack, 500)
+      return true
+    })
+
+  return { record, isPlaceFixed, typedIn, checks, submit, save }
+}

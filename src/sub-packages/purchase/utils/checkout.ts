@@ -1,0 +1,26 @@
+import { useLoad } from '@/flows/load'
+import { useQuery } from '@/flows/query'
+import type { SupplierCheckout } from '@/store/records/purchase'
+import { sumCents } from '@/utils/money'
+import type { OrderTotals } from './order-totals'
+
+/** The cart lines that the query names, by brand. */
+export function useCheckout() {
+  const { cartIds } = useQuery({ cartIds: [] as number[] })
+  return useLoad(async (ask): Promise<SupplierCheckout[]> =>
+    cartIds.length ? ask('getPurchaseCartGetOrderDetail', { ids: cartIds.join(',') }) : [],
+  )
+}
+
+export const checkoutLines = (group: SupplierCheckout) =>
+  group.goods_list
+    .flatMap(goods => goods.sku_list)
+    .map(line => ({ ...line, photo_url: line.sku_photo_url, goods_number: line.sku_name }))
+
+export function checkoutTotals(groups: readonly SupplierCheckout[]): OrderTotals {
+  const products = groups.flatMap(group => group.goods_list)
+  return {
+    pieces: products.reduce((sum, product) => sum + product.total_piece_count, 0),
+    cents: sumCents(products.map(product => product.total_price_sum)),
+  }
+}
