@@ -28,4 +28,17 @@ export default [
     `my-purchase/product-list/product-detail?baseInfo=${encodeURIComponent('{"id":10,"supplier":[{"id":12,"name":"示范品牌"}],"isShowBuy":true}')}`,
     'purchase-vehicle/purchase-vehicle',
   ].map(page => ({ address: `/sub-packages/purchase/pages/${page}`, as: '13800000030' })),
+  ...[
+    `order-operation/review-order?id=401&txt=${encodeURIComponent('商务审核')}`,
+    'logistics/deliver-goods?id=404',
+    'logistics/fill-in-logistics?id=408',
+    'logistics/logistics-info?id=405',
+    'setting/setting?type=2',
+    'setting/select-personnel?type=3',
+  ].map(page => `/sub-packages/purchase/pages/purchase-order-center/${page}`),
+  {
+    address: '/sub-packages/purchase/pages/purchase-order-center/order-operation/confirm-receipt?id=405',
+    as: '13800000030',
+  },
+  { address: '/sub-packages/purchase/pages/purchase-order-center/setting/select-role', isBare: true },
 ] satisfies Addresses
