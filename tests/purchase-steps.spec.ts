@@ -132,6 +132,8 @@ test('the settings say who does a step, and a refused change goes back', async (
   await chooseInSheet(page, '是否需要二审', '无需审核(将跳过审核状态)')
   await expect(row(page, '二审审核人')).toBeHidden()
 
+  await button(page, '请选择').tap()
+  await button(page, '7天自动确认').tap()
   await row(page, '物流发货人').tap()
   await expect(button(page, '移除王一')).toBeVisible()
   await top(page).getByPlaceholder('搜索').fill('李二')
@@ -141,6 +143,7 @@ test('the settings say who does a step, and a refused change goes back', async (
   await button(page, '确定 · 1').tap()
   await expect(row(page, '物流发货人')).toHaveText(/李二/)
   await expect(row(page, '是否需要二审')).toContainText('无需审核')
+  await expect(button(page, '7天自动确认')).toBeVisible()
   await row(page, '物流填单人').tap()
   await expect(button(page, '移除王一')).toBeVisible()
   await expect(button(page, '移除李二')).toBeHidden()
