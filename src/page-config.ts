@@ -343,7 +343,7 @@ const packages: [root: string, pages: PageRow[]][] = [
     'sub-packages/gold-coin-manage',
     [
       ['pages/gold-coin-manage', '金币管理'],
-      ['pages/distributor'],
+      ['pages/distributor', '', 'refresh'],
       ['pages/wallet-todo'],
       ['pages/examine'],
       ['pages/gold-detailed', '明细', 'refresh'],

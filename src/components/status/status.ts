@@ -25,6 +25,7 @@ const tones = {
   collection: { 1: wait, 2: bad, 3: bad, 4: good },
   approval: { 1: wait, 2: wait, 3: good, 4: bad, 5: off },
   template: { 1: good, 2: off },
+  recharge: { 1: wait, 2: good, 3: bad },
   order: { 1: wait, 2: wait, 3: moving, 4: moving, 5: good, 6: off },
 } satisfies Record<string, Record<number, Tone>>
 

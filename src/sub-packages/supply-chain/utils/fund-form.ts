@@ -1,0 +1,64 @@
+import { computed, reactive, ref } from 'vue'
+import { useSubmit } from '@/flows/submit'
+import { showToast } from '@/platform/feedback'
+import { toCents, typedAmount } from '@/utils/money'
+import type { ApiReply } from '@/utils/request'
+import { DepositChangeType } from '@/utils/wallet-codes'
+import { isAddition, type FundChange } from './funds'
+
+interface FundFormSource {
+  /** The most that can be deducted, in cents. */
+  limit: () => number
+  /** Tells the user what is missing, if anything is. */
+  isComplete: () => boolean
+  send: (change: FundChange) => Promise<ApiReply<unknown> | null | undefined>
+  successText: (change: FundChange) => string
+  /** The server has answered, and the sheet has closed. */
+  onAnswered: () => void
+}
+
+/** What the sheets for the credit line and the pre-deposit have in common: a direction, an amount, and one save. */
+export function useFundForm(source: FundFormSource) {
+  const isOpen = ref(false)
+  const type = ref<FundChange['type']>(DepositChangeType.addition)
+  const amounts = reactive({ [DepositChangeType.addition]: '', [DepositChangeType.deduction]: '' })
+  const change = computed<FundChange>(() => ({ type: type.value, amount: amounts[type.value] }))
+  /** The amount that was typed last was too much, and the limit stands in its place. */
+  const wasCapped = ref(false)
+  const submit = useSubmit()
+
+  function enter(text: string): void {
+    const amount = typedAmount(text)
+    wasCapped.value = !isAddition(change.value) && toCents(amount) > source.limit()
+    amounts[type.value] = wasCapped.value ? String(source.limit() / 100) : amount
+  }
+
+  function choose(chosen: FundChange['type']): void {
+    type.value = chosen
+    amounts[DepositChangeType.addition] = ''
+    wasCapped.value = false
+  }
+
+  function emptyAmounts(): void {
+    amounts[DepositChangeType.addition] = amounts[DepositChangeType.deduction] = ''
+    wasCapped.value = false
+  }
+
+  const save = () =>
+    submit.run(async () => {
+      wasCapped.value = false
+      // The button can still be hit while the sheet slides away.
+      if (!isOpen.value || !source.isComplete()) return
+      const sent = change.value
+      const reply = await source.send(sent)
+      if (!reply) return
+      if (reply.code === 0) showToast(source.successText(sent), 3000)
+      isOpen.value = false
+      type.value = DepositChangeType.addition
+      emptyAmounts()
+      source.onAnswered()
+    })
+
+  return reactive({ isOpen, change, wasCapped, submit, enter, choose, emptyAmounts, save })
+}
+export type FundForm = ReturnType<typeof useFundForm>

@@ -1,0 +1,15 @@
+import { storeOwner } from '../../server/testing'
+import type { Addresses } from '../addresses'
+
+const dealer = encodeURIComponent(
+  JSON.stringify({ id: 5, name: '示范经销商', pre_deposit: '5000.00', activity_pre_deposit: '1000.00' }),
+)
+
+export default [
+  '/sub-packages/gold-coin-manage/pages/examine?id=501&title=1',
+  `/sub-packages/gold-coin-manage/pages/wallet-todo?item=${dealer}&type=add`,
+  `/sub-packages/gold-coin-manage/pages/gold-detailed?item=${dealer}`,
+  '/sub-packages/supply-chain/pages/fund-management?id=6',
+  { address: '/sub-packages/recharge-gold-coin/pages/recharge', as: storeOwner },
+  { address: '/sub-packages/recharge-gold-coin/pages/recharge-details?id=501', as: storeOwner },
+] satisfies Addresses
