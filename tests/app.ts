@@ -13,6 +13,25 @@ async function serverFor(file: string): Promise<Server> {
   return current.server
 }
 
+/** What `signIn` does, for a test with a second phone. */
+export async function signInOn(
+  page: Page,
+  url: string,
+  mobile: string,
+  path = '/pages/index/workbench',
+): Promise<void> {
+  const record = await signedIn(url, mobile)
+  await page.goto('/icons/mark.svg')
+  await page.evaluate(record => {
+    localStorage.setItem('token', JSON.stringify(record.token))
+    localStorage.setItem('loginData', JSON.stringify(JSON.stringify(record)))
+    localStorage.setItem('agreementFlag', 'true')
+    localStorage.setItem('has_read_privacy', 'true')
+  }, record)
+  await page.goto(`/#${path}`)
+  await top(page).waitFor()
+}
+
 interface Fixtures {
   server: Server
   /** Signs a person of the demonstration companies in and opens a page of the app, the workbench by default. */
@@ -22,19 +41,7 @@ interface Fixtures {
 export const test = base.extend<Fixtures>({
   server: async ({}, use, info) => use(await serverFor(info.file)),
   baseURL: async ({ server }, use) => use(server.url),
-  signIn: async ({ page, server }, use) =>
-    use(async (mobile, path = '/pages/index/workbench') => {
-      const record = await signedIn(server.url, mobile)
-      await page.goto('/icons/mark.svg')
-      await page.evaluate(record => {
-        localStorage.setItem('token', JSON.stringify(record.token))
-        localStorage.setItem('loginData', JSON.stringify(JSON.stringify(record)))
-        localStorage.setItem('agreementFlag', 'true')
-        localStorage.setItem('has_read_privacy', 'true')
-      }, record)
-      await page.goto(`/#${path}`)
-      await top(page).waitFor()
-    }),
+  signIn: async ({ page, server }, use) => use((mobile, path) => signInOn(page, server.url, mobile, path)),
 })
 
 export { expect }
