@@ -1,0 +1,50 @@
+export interface TopRow {
+  sort: number
+  name: string
+  count: number | string
+  id?: number | string
+  avatar?: string
+  value?: number | string
+  unit?: string
+}
+
+export interface RankHeadColumn {
+  title: string
+  /** The column's share of the width: "24%". */
+  width: string
+  align?: 'left' | 'center' | 'right'
+  /** Only a sortable column has one: 0 unsorted, 1 largest first, 2 smallest first. */
+  status?: 0 | 1 | 2
+  hide?: boolean
+}
+
+/** A place, a person with his picture, or a text. */
+export interface RankCell {
+  sort?: number
+  name?: string
+  showAvatar?: boolean
+  avatar?: string
+  id?: number | string
+  num?: number | string
+}
+
+/** Rows without a name are left out, and their places are given to nobody. */
+export const toTopRows = <T>(list: readonly T[], rowOf: (entry: T) => Omit<TopRow, 'sort'>): TopRow[] =>
+  list.map((entry, index) => ({ sort: index + 1, ...rowOf(entry) })).filter(row => row.name)
+
+/** The rows of a ranking poster. */
+export const initTopList = (rows: readonly TopRow[]) =>
+  rows.map(({ sort, name, value, avatar, unit }) => ({
+    left: sort,
+    center: name,
+    right: value,
+    icon: avatar,
+    unit,
+  }))
+
+/** The columns after a tap on a sortable head. */
+export const sortedBy = (columns: readonly RankHeadColumn[], tapped: number): RankHeadColumn[] =>
+  columns.map((column, index) => {
+    if (column.status === undefined) return column
+    return { ...column, status: index !== tapped ? 0 : column.status === 1 ? 2 : 1 }
+  })

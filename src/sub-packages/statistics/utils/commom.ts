@@ -1,0 +1,96 @@
+import { formatDate } from '@/utils/dates'
+
+export interface Choice {
+  id: number | string
+  name: string
+}
+
+/** A filter of a card. */
+export interface StatisticsPicker {
+  name: string
+  list: Choice[]
+  /** The ids of the chosen items, oldest pick first. */
+  chosen: Choice['id'][]
+  multiple?: boolean
+  /** The most items that can be chosen at once. */
+  limit?: number
+}
+
+/** What a card is called and what the user has chosen on it. */
+export interface StatisticsData {
+  title: string
+  pickerList: StatisticsPicker[]
+  /** A card without periods has no period row. */
+  dateList: Choice[]
+  dateCurrent: number
+  /** Two days, "yyyy-MM-dd". */
+  customDate: [string, string]
+  /** A card with a month, "yyyy-MM", has the month row. */
+  dateNum?: string
+  /** The two months that are compared, "yyyy-MM". */
+  contrast?: [string, string]
+}
+
+export type CardSetup = Pick<StatisticsData, 'title'> & Partial<StatisticsData>
+
+const withCustom = (...entries: [id: number, name: string][]): Choice[] => [
+  ...entries.map(([id, name]) => ({ id, name })),
+  { id: '', name: '自定义' },
+]
+
+/** Each call of the server has its own codes for the periods. */
+export const periods = {
+  standard: withCustom([1, '今日'], [2, '昨日'], [3, '本周'], [4, '本月']),
+  leads: withCustom([1, '今日'], [2, '昨日'], [3, '本周'], [5, '本月']),
+  pointRankings: withCustom([1, '今日'], [2, '昨日'], [3, '本周'], [4, '上周'], [5, '本月'], [6, '上月']),
+  pointTrends: withCustom([7, '近7天'], [30, '近30天']),
+  customerTrend: withCustom([1, '近7天'], [2, '近30天']),
+  leadAndTargetTrends: withCustom([11, '近7天'], [10, '近30天']),
+}
+
+const DAY = 24 * 60 * 60 * 1000
+export const daysAgo = (days: number, format = 'yyyy-MM-dd'): string =>
+  formatDate(Date.now() - days * DAY, format)
+export const lastThirtyDays = (): [string, string] => [daysAgo(30), daysAgo(0)]
+
+export const newRecord = (setup: CardSetup): StatisticsData => ({
+  pickerList: [],
+  dateList: periods.standard,
+  dateCurrent: 0,
+  customDate: lastThirtyDays(),
+  ...setup,
+})
+
+/** A picker on which the first `count` items are chosen; with a `limit` it takes several. */
+export const newPicker = (name: string, list: Choice[], { limit = 0, count = 1 } = {}): StatisticsPicker => ({
+  name,
+  list,
+  chosen: list.slice(0, count).map(({ id }) => id),
+  ...(limit ? { multiple: true, limit } : {}),
+})
+
+export const chosenNames = ({ list, chosen }: StatisticsPicker): string[] =>
+  chosen.flatMap(id => list.find(item => item.id === id)?.name ?? [])
+
+/** The choice after a tap; nothing when the tap would take away the last item of a choice that isn't full. */
+export function afterTap({ chosen, limit }: Pick<StatisticsPicker, 'chosen' | 'limit'>, id: Choice['id']) {
+  const isFull = chosen.length === limit
+  if (!chosen.includes(id)) return [...chosen.slice(isFull ? 1 : 0), id]
+  return chosen.length === 1 && !isFull ? undefined : chosen.filter(other => other !== id)
+}
+
+/** A card's choices as the server takes them. */
+export function getApiParams({ pickerList, dateList, dateCurrent, customDate }: StatisticsData) {
+  const timeType = dateList[dateCurrent]?.id
+  return {
+    pickerChoose: pickerList.map(({ list, chosen }) =>
+      list
+        .map(({ id }) => id)
+        .filter(id => chosen.includes(id))
+        .join(),
+    ),
+    timeType: timeType ?? '',
+    time: timeType === '' ? customDate.join() : '',
+  }
+}
+export type CardQuery = ReturnType<typeof getApiParams>
