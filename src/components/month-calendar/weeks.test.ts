@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addDays, weekOf, weeksOfMonth } from './weeks'
+import { addDays, addMonths, weekOf, weeksOfMonth } from './weeks'
 
 test.each([
   ['2022-08-17', '2022-08-01', '2022-09-04', 5],
@@ -19,3 +19,9 @@ test('a Sunday ends its week', () => {
 test('the day before the 1st is the last of the month before', () => {
   expect(addDays('2024-03-01', -1)).toBe('2024-02-29')
 })
+
+test.each([
+  ['2024-01-31', 1, '2024-02-29'],
+  ['2025-03-31', -1, '2025-02-28'],
+  ['2025-01-15', -1, '2024-12-15'],
+])('from %s, %d months lead to %s', (day, count, expected) => expect(addMonths(day, count)).toBe(expected))

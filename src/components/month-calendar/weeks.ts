@@ -9,6 +9,14 @@ export function addDays(day: string, count: number): string {
   return dayText(date)
 }
 
+/** The same day of another month, or its last one when it is shorter. */
+export function addMonths(day: string, count: number): string {
+  const date = readDate(day)
+  const last = new Date(date.getFullYear(), date.getMonth() + count + 1, 0)
+  last.setDate(Math.min(date.getDate(), last.getDate()))
+  return dayText(last)
+}
+
 /** The seven days from Monday to Sunday among which a day lies. */
 export function weekOf(day: string): string[] {
   const sinceMonday = (readDate(day).getDay() + 6) % 7
