@@ -65,6 +65,7 @@ export default ({ db, now }: Seeding): void => {
     user_ids: [],
   })
   groupings(db).insert({
+    id: 101,
     company_id,
     name: '销售一线（含兼职顾问）',
     integral_setting_ids: [Task.newClue, Task.followClue, Task.convertClue, Task.grabClue],
