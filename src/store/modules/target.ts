@@ -1,6 +1,7 @@
 import { get, post } from '../call'
 import type { LogLine, PageData } from '../records/common'
 import type {
+  IndicatorGroup,
   MonthTarget,
   TargetDetail,
   TargetIndicator,
@@ -11,9 +12,7 @@ import type {
 
 const actions = {
   /** With `status` 1 the open indicators; else all of them, in groups. */
-  getSetList: get<TargetIndicator[] | { name: string; list: TargetIndicator[] }[]>(
-    '/manage/target/config/getList',
-  ).send('status'),
+  getSetList: get<TargetIndicator[] | IndicatorGroup[]>('/manage/target/config/getList').send('status'),
   getSpeedList: get<TargetSpeedItem[]>('/manage/target/stat/getSpeedList').send('data_type', 'stat_time'),
   /** Opens a closed indicator, and closes an open one. */
   updateSetting: post('/manage/target/config/updateSetting').send('id', 'field'),

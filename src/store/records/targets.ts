@@ -15,6 +15,11 @@ export interface TargetIndicator extends IndicatorHead {
   status: number
 }
 
+export interface IndicatorGroup {
+  name: string
+  list: TargetIndicator[]
+}
+
 /** What an indicator is to reach in a month. */
 export interface TargetRow extends IndicatorHead {
   target_total: number | string
