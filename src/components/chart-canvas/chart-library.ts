@@ -1,15 +1,49 @@
-import { PieChart } from 'echarts/charts'
-import { TooltipComponent } from 'echarts/components'
-import { init, use, type ECharts } from 'echarts/core'
+import { BarChart, GaugeChart, LineChart, PieChart } from 'echarts/charts'
+import {
+  DataZoomSliderComponent,
+  GridComponent,
+  LegendComponent,
+  MarkLineComponent,
+  TooltipComponent,
+} from 'echarts/components'
+import { init, use } from 'echarts/core'
 import { LabelLayout } from 'echarts/features'
 import { SVGRenderer } from 'echarts/renderers'
 
-// Only the kinds of charts that the app draws: each one adds to the download.
-use([PieChart, TooltipComponent, LabelLayout, SVGRenderer])
+// Zooming by touch inside the plot is left out: it would take the finger that scrolls the page.
+use([
+  BarChart,
+  GaugeChart,
+  LineChart,
+  PieChart,
+  DataZoomSliderComponent,
+  GridComponent,
+  LegendComponent,
+  MarkLineComponent,
+  TooltipComponent,
+  LabelLayout,
+  SVGRenderer,
+])
 
-export function createChart(element: HTMLElement): ECharts {
-  const { fontFamily } = getComputedStyle(element)
-  // Tooltips hold names that people wrote, so they are drawn as text, never as HTML.
-  const theme = { textStyle: { fontFamily }, tooltip: { renderMode: 'richText', confine: true } }
+/** A chart in the app's theme. */
+export function createChart(element: HTMLElement) {
+  const style = getComputedStyle(element)
+  const color = (name: string) => style.getPropertyValue(`--c-${name}`).trim()
+  const words = { color: color('text-2'), fontSize: 11 }
+  const axis = {
+    axisLabel: words,
+    axisLine: { lineStyle: { color: color('border') } },
+    splitLine: { lineStyle: { color: color('line') } },
+  }
+  const theme = {
+    textStyle: { fontFamily: style.fontFamily },
+    categoryAxis: axis,
+    valueAxis: axis,
+    legend: { textStyle: { ...words, fontSize: 12 }, pageTextStyle: words, pageIconColor: color('primary') },
+    pie: { label: words },
+    markLine: { lineStyle: { color: color('line') } },
+    // Names come from people, so a tooltip is drawn as text and never as HTML.
+    tooltip: { renderMode: 'richText', confine: true, textStyle: { color: color('text'), fontSize: 12 } },
+  }
   return init(element, theme, { renderer: 'svg' })
 }
