@@ -27,6 +27,9 @@ export function useFundForm(source: FundFormSource) {
   const wasCapped = ref(false)
   const submit = useSubmit()
 
+  const open = () => void (isOpen.value = true)
+  const close = () => void (isOpen.value = false)
+
   function enter(text: string): void {
     const amount = typedAmount(text)
     wasCapped.value = !isAddition(change.value) && toCents(amount) > source.limit()
@@ -53,12 +56,12 @@ export function useFundForm(source: FundFormSource) {
       const reply = await source.send(sent)
       if (!reply) return
       if (reply.code === 0) showToast(source.successText(sent), 3000)
-      isOpen.value = false
+      close()
       type.value = DepositChangeType.addition
       emptyAmounts()
       source.onAnswered()
     })
 
-  return reactive({ isOpen, change, wasCapped, submit, enter, choose, emptyAmounts, save })
+  return reactive({ isOpen, change, wasCapped, submit, open, close, enter, choose, emptyAmounts, save })
 }
 export type FundForm = ReturnType<typeof useFundForm>
