@@ -1,11 +1,9 @@
 import { formatDate } from './dates'
 
-/** The day, or the first and the last day, of a period that the user knows by name. Weeks begin on Monday. */
-export function setFilterDate(name: string): string[] | undefined {
-  const now = new Date()
-  const [month, today] = [now.getMonth(), now.getDate()]
-  const day = (date: number, inMonth = month) =>
-    formatDate(new Date(now.getFullYear(), inMonth, date), 'yyyy-MM-dd')
+/** The day, or the first and the last day, of a named period. Weeks begin on Monday. */
+export function setFilterDate(name: string, now = new Date()): string[] | undefined {
+  const [year, month, today] = [now.getFullYear(), now.getMonth(), now.getDate()]
+  const day = (date: number, inMonth = month) => formatDate(new Date(year, inMonth, date), 'yyyy-MM-dd')
   const monday = today - ((now.getDay() + 6) % 7)
   switch (name) {
     case '今日':
@@ -23,5 +21,4 @@ export function setFilterDate(name: string): string[] | undefined {
     case '上月':
       return [day(1, month - 1), day(0)]
   }
-  return undefined
 }
