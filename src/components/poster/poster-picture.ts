@@ -1,12 +1,17 @@
 import { ref, shallowRef } from 'vue'
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { hideLoading, showLoading, showToast, type ToastOptions } from '@/platform/feedback'
 import { saveImage } from '@/platform/media'
 import { onUnload } from '@/platform/pages'
 import { shareImage } from '@/platform/share'
 import type { Painting } from './painting'
 
+interface PosterFeedback {
+  waitingText?: string
+  failureIcon?: ToastOptions['icon']
+}
+
 /** Has a poster drawn by a `poster-canvas`, and saves or shares its picture. */
-export function usePosterPicture() {
+export function usePosterPicture({ waitingText = '图片合成中...', failureIcon }: PosterFeedback = {}) {
   const painting = shallowRef<Painting>()
   const picture = ref('')
   let isSaving = false
@@ -18,15 +23,22 @@ export function usePosterPicture() {
 
   function draw(described: Painting): void {
     if (isGone) return
-    showLoading('图片合成中...')
+    showLoading(waitingText)
     painting.value = described
+  }
+
+  /** Gives the poster up, drawn or not. */
+  function discard(): void {
+    painting.value = undefined
+    picture.value = ''
+    hideLoading()
   }
 
   function takePicture({ errMsg, tempFilePath }: { errMsg: string; tempFilePath?: string }): void {
     // By then the indicator may belong to the next page.
     setTimeout(() => isGone || hideLoading(), 1000)
     if (errMsg === 'canvasdrawer:ok' && tempFilePath) picture.value = tempFilePath
-    else showToast(errMsg, 2000)
+    else showToast(errMsg, { icon: failureIcon, duration: 2000 })
   }
 
   async function save(): Promise<void> {
@@ -54,5 +66,5 @@ export function usePosterPicture() {
     } else if (picture.value) shareImage(type === 1 ? 'chat' : 'moments', picture.value).catch(console.error)
   }
 
-  return { painting, picture, draw, takePicture, save, send }
+  return { painting, picture, draw, discard, takePicture, save, send }
 }
