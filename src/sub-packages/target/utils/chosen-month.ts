@@ -1,12 +1,6 @@
 import { ref } from 'vue'
+import type { MonthSelection } from '@/components/month-picker/month-selection'
 import { monthKey, thisMonth } from './month-target'
-
-/** What the month picker tells: the chosen month, and the year that it shows. */
-export interface MonthSelection {
-  selYear: number
-  selMouth: number
-  curYear: number
-}
 
 /** The month of a page with a month picker. A swipe into another year changes the title only. */
 export function useChosenMonth(onChange: () => unknown) {
