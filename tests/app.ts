@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { expect, test as base, type Locator, type Page } from '@playwright/test'
 import { startServer, type Server } from '../server/app'
 import type { SignInRecord } from '../src/store/records/account'
@@ -142,6 +143,13 @@ export async function pickColleagues(page: Page, ...names: string[]): Promise<vo
     await person(page, name).click()
   }
   await button(page, /^确定/).click()
+}
+
+/** Exports the report that is set, and reads the file that the phone gets. */
+export async function exportedCells(page: Page): Promise<string> {
+  const download = page.waitForEvent('download')
+  await button(page, '导出报表').tap()
+  return (await readFile(await (await download).path(), 'utf8')).replaceAll('"', '')
 }
 
 /** Keeps the calls to a path under way until the function that it answers is called. */
