@@ -1,5 +1,4 @@
-import type { ClockDay, ClockMonth } from '../src/store/records/attendance'
-import { button, call, expect, isAt, row, salesman, signedIn, test, top } from './app'
+import { button, expect, exportedCells, inSheet, isAt, row, salesman, tab, test, top } from './app'
 import { clockFace, clockResult, setClocks, sign, standAt } from './clock'
 
 test('a day that begins late and ends early is seen again in the day, the month and the export', async ({
@@ -37,38 +36,30 @@ test('a day that begins late and ends early is seen again in the day, the month 
     await expect(top(page)).toContainText('下班时间17:55')
   })
 
-  const { token } = await signedIn(server.url, salesman)
-  const stat = '/manage/clock/stat'
-
   await test.step('the day and its record', async () => {
-    const day = await call<ClockDay>(server.url, `${stat}/statPersonalDayList?date=2035-01-01`, token)
-    expect(day.commute_record.map(record => record.abnormal_type)).toEqual(['迟到12分钟', '早退5分钟'])
-    await page.goto(`/#${sign}/clock-details?type=work&id=${day.commute_record[1]!.id}`)
+    await top(page).getByText('统计', { exact: true }).tap()
+    await expect(tab(page, '我的统计')).toHaveAttribute('aria-selected', 'true')
+    await expect(button(page, /^09:00/)).toContainText('上班打卡（09:12）迟到12分钟')
+    await expect(button(page, '2035-01-01').locator('.dot')).toBeVisible()
+    await button(page, /下班打卡（17:55）\s*早退5分钟/).tap()
     await expect(row(page, '打卡时间')).toContainText('2035-01-01 17:55')
     await expect(row(page, '打卡地点')).toContainText('示范品牌上海展厅')
+    await button(page, '返回').tap()
   })
 
-  await test.step('the month', async () => {
-    const month = await call<ClockMonth<never>>(
-      server.url,
-      `${stat}/statPersonalMonthList?date=2035-01`,
-      token,
-    )
-    expect(month.commute_stat).toMatchObject({
-      late_minute: 12,
-      leaving_early_minute: 5,
-      position_abnormal_count: 0,
-    })
+  await test.step('the month and its days', async () => {
+    await button(page, '查看月报').tap()
+    await button(page, /^1 迟到 12分钟 1 早退 5分钟 0 旷工 0 缺卡 0 地点异常/).tap()
+    await expect(top(page).locator('.record-row')).toHaveText([/1月1日 周一.*迟到12分钟.*早退5分钟/])
+    await button(page, '筛选').tap()
+    await inSheet(page, '定位异常').tap()
+    await expect(top(page)).toContainText('本月没有定位异常记录')
+    await button(page, '返回').tap()
   })
 
   await test.step('the export', async () => {
-    const report = await page.request.get(
-      `${stat}/exportPersonal?start_date=2035-01-01&end_date=2035-01-01`,
-      {
-        headers: { Authorization: token },
-      },
-    )
-    const cells = (await report.text()).replaceAll('"', '')
-    expect(cells).toMatch(/上班,09:12,09:00,迟到12分钟[^]*下班,17:55,18:00,早退5分钟/)
+    await button(page, '导出报表').tap()
+    await expect(row(page, '时间范围')).toContainText('2035-01-01~2035-01-01')
+    expect(await exportedCells(page)).toMatch(/上班,09:12,09:00,迟到12分钟[^]*下班,17:55,18:00,早退5分钟/)
   })
 })

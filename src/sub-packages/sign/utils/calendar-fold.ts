@@ -13,18 +13,18 @@ export function useCalendarFold(
   calendar: Readonly<ShallowRef<{ fold(): void; unfold(): void } | null>>,
 ): void {
   const page = usePage()
-  let startY = 0
 
-  const begin = ({ changedTouches }: TouchEvent) => (startY = changedTouches[0]!.clientY)
-  function end({ changedTouches }: TouchEvent): void {
-    const travel = changedTouches[0]!.clientY - startY
-    if (travel > UNFOLDING_SWIPE) calendar.value?.unfold()
-    else if (travel < 0) calendar.value?.fold()
+  function follow({ target, changedTouches: [start] }: TouchEvent): void {
+    function end(event: Event): void {
+      const travel = (event as TouchEvent).changedTouches[0]!.clientY - start!.clientY
+      if (travel > UNFOLDING_SWIPE) calendar.value?.unfold()
+      else if (travel < 0) calendar.value?.fold()
+    }
+    // The day may arrive meanwhile and replace what was touched; then the body doesn't hear of the touch's end.
+    target?.addEventListener('touchend', end, { once: true, passive: true })
+    target?.addEventListener('touchcancel', () => target.removeEventListener('touchend', end), { once: true })
   }
-  onMounted(() => {
-    page?.scroller?.addEventListener('touchstart', begin, { passive: true })
-    page?.scroller?.addEventListener('touchend', end, { passive: true })
-  })
+  onMounted(() => page?.scroller?.addEventListener('touchstart', follow, { passive: true }))
 
   watch(
     () => state.signIn.calendarHeight,
