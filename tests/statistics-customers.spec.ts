@@ -7,7 +7,7 @@ import {
   owner,
   postsTo,
   queriesTo,
-  salesman,
+  partTimer,
   sheet,
   tab,
   test,
@@ -62,12 +62,12 @@ test('intervals are saved only after they have loaded', async ({ page, signIn })
   expect(saves[0]!.data).toContainEqual({ min_money: '12001', max_money: '900000' })
 })
 
-test('a salesman sees his own figures without the chart library, and no team or export', async ({
+test('a part-timer sees his own figures without the chart library, and no team or export', async ({
   page,
   signIn,
 }) => {
   await page.route(/chart-library/, route => route.abort())
-  await signIn(salesman, statistics)
+  await signIn(partTimer, statistics)
   await expect(top(page).getByText('客户总数')).toBeVisible()
   await expect(card(page, '趋势')).toContainText('图表没有取到')
   await expect(tab(page, '团队')).toHaveCount(0)

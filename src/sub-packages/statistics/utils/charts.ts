@@ -50,7 +50,7 @@ export function categoryAssemblyData(days: readonly Day[]) {
 }
 
 /** One line for each name; nothing without values. */
-export function trendChart(days: readonly Day[]): EChartsOption | undefined {
+export function trendChart(days: readonly Day[], markedDays = [1, 2, 3, 7]): EChartsOption | undefined {
   const { xAxisData, seriesData } = categoryAssemblyData(days)
   if (!seriesData.length) return undefined
   // A week is read at a glance; longer spans get a slider to look closer.
@@ -84,9 +84,10 @@ export function trendChart(days: readonly Day[]): EChartsOption | undefined {
       smoothMonotone: 'x',
       markLine: {
         silent: true,
+        z: 1,
         symbol: 'none',
         label: { show: false },
-        data: [1, 2, 3, 7].map(xAxis => ({ xAxis })),
+        data: markedDays.map(xAxis => ({ xAxis })),
       },
     })),
   }
@@ -100,12 +101,13 @@ export function ringChart(parts: readonly Count[], colors = ringColors): ECharts
   if (!data.length) return undefined
   return {
     tooltip: { trigger: 'item' },
-    legend: { ...legend, bottom: 0 },
+    // All names stand under the ring as long as there is room for them.
+    legend: { ...legend, type: data.length > 15 ? 'scroll' : 'plain', bottom: 4, padding: 0 },
     series: [
       {
         type: 'pie',
         radius: ['32%', '50%'],
-        center: ['50%', '46%'],
+        center: ['50%', '38%'],
         percentPrecision: 1,
         itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
         label: { formatter: '{c} : ({d}%)', overflow: 'none' },
