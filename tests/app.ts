@@ -175,8 +175,8 @@ export async function call<T>(url: string, path: string, token: string, body?: o
 export const signedIn = (url: string, account: string, password = 'demo1234') =>
   call<SignInRecord>(url, '/account/user/auth/login', '', { type: 1, account, password })
 
-/** Registers a store without any rows; `signIn(mobile)` then signs its owner in. */
-export async function registerCompany({ url, outbox }: Server, mobile: string): Promise<void> {
+/** Registers a store, or with `type` 1 a brand, without any rows; `signIn(mobile)` then signs its owner in. */
+export async function registerCompany({ url, outbox }: Server, mobile: string, type = 2): Promise<void> {
   const lastSent = () => outbox.at(-1)!.text
   const { captcha_key } = await call<{ captcha_key: string }>(url, '/framework/sms/captchas/captcha', '', {})
   const { sms_code_key } = await call<{ sms_code_key: string }>(url, '/framework/sms/index/sendCode', '', {
@@ -187,7 +187,7 @@ export async function registerCompany({ url, outbox }: Server, mobile: string): 
   })
   const company = {
     name: '佳美地板',
-    type: 2,
+    type,
     staff_size: 1,
     industry_id: 10,
     province_id: 330000,
