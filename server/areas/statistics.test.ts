@@ -191,6 +191,14 @@ test.each([
   expect((await download(manager, path)).status).toBe(400)
 })
 
+test('the funnel of stages ends with the conversion, though a stage was added behind it', async () => {
+  const { follow_stage_funnel } = await get<{ follow_stage_funnel: NamedCount[] }>(
+    await api.as(owner),
+    'basic/stat/getClueDealAnalyse?stat_type=2',
+  )
+  expect(follow_stage_funnel.map(({ name }) => name)).toEqual(['初次沟通', '到店', '转客户'])
+})
+
 test("the demonstration brand has long rankings, and its dealers' figures", async () => {
   const boss = await api.as(owner)
   const places = await get<NamedCount[]>(boss, 'clue/stat/community?stat_type=2&cmt_type=3&time_type=1')

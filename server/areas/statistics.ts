@@ -1,5 +1,5 @@
 import type { DayCount, NamedCount } from '../../src/store/records/common'
-import { SystemTagType } from '../../src/utils/clue-codes'
+import { CONVERSION_STAGE, SystemTagType } from '../../src/utils/clue-codes'
 import type { Api, Call } from '../frame/api'
 import { spreadsheet } from '../frame/download'
 import * as read from '../frame/read'
@@ -66,6 +66,12 @@ function countedPeriod(
   return time_range ?? periodOf(time_type, now)
 }
 
+/** A lead's way ends with its conversion, wherever that stage stands among the tags. */
+const stagesInOrder = ({ db, company }: Call) =>
+  tagsOf(db, company.id, SystemTagType.stage).sort(
+    (a, b) => Number(a.name === CONVERSION_STAGE) - Number(b.name === CONVERSION_STAGE),
+  )
+
 function analysis(query: Query, call: Call): Analysis {
   const { db, company, now } = call
   const people = briefedPeople(call, query)
@@ -92,7 +98,7 @@ function analysis(query: Query, call: Call): Analysis {
       { name: '客户', num: won.length },
       { name: '签约', num: signed.length },
     ],
-    follow_stage_funnel: tagsOf(db, company.id, SystemTagType.stage).map(stage => ({
+    follow_stage_funnel: stagesInOrder(call).map(stage => ({
       name: stage.name,
       num: counted(reachedStage(staged, stage)).length,
     })),

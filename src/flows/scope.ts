@@ -27,6 +27,12 @@ function ownNames(): string[] {
   return user.department_name ?? ['下属']
 }
 
+/** The briefing's people and departments as the server takes them. */
+export function scopeFields() {
+  const { ids, deptIds, isWhole } = checkIdentity(state.my.briefingContacts)
+  return isWhole ? { userIds: '', deptIds: '' } : { userIds: ids.join(), deptIds: deptIds.join() }
+}
+
 /** The people and departments whose figures the data briefing shows, on every page that shows it. */
 export function useScope() {
   const pick = usePick()

@@ -1,7 +1,7 @@
-import { reactive } from 'vue'
-import { dottedRange, type Period } from '@/components/time-custom-range/periods'
+import { reactive, watch } from 'vue'
+import { thisMonth, type BriefingPeriod } from '@/components/briefing-filter/briefing-period'
 import { useLastWish } from '@/flows/load'
-import { checkIdentity } from '@/flows/scope'
+import { scopeFields } from '@/flows/scope'
 import { state } from '@/store'
 
 const titles = ['新建线索', '新建客户', '转化率', '累计线索', '累计客户', '转化率']
@@ -11,21 +11,16 @@ export function useDataBriefing() {
   const lastWish = useLastWish()
 
   const briefing = reactive({
-    timeString: '本月',
-    /** The chosen period; none while a range of two days is chosen. */
-    timeId: 5 as number | '',
-    timeArr: [] as string[],
+    period: thisMonth(),
     cells: titles.map(title => ({ title, num: '--' as number | string })),
     /** The figures still belong to an earlier choice. */
     isOutdated: false,
     load: () =>
       lastWish(async ask => {
-        const { ids, deptIds, isWhole } = checkIdentity(state.my.briefingContacts)
         const data = await ask('getDealAnalyseBriefAPI', {
-          deptIds: isWhole ? '' : deptIds.join(),
-          userIds: isWhole ? '' : ids.join(),
-          timeType: briefing.timeId,
-          timeRange: briefing.timeArr.join(),
+          ...scopeFields(),
+          timeType: briefing.period.timeId,
+          timeRange: briefing.period.timeArr.join(),
           statDate: '',
         })
         const figures = [data.common, data.accumulate].flatMap(part => [
@@ -41,15 +36,15 @@ export function useDataBriefing() {
       briefing.isOutdated = true
       return briefing.load()
     },
-    choosePeriod({ id, name }: Period) {
-      Object.assign(briefing, { timeString: name, timeId: id, timeArr: [] })
-      void briefing.renew()
-    },
-    chooseRange(days: string[]) {
-      const timeString = dottedRange(days)
-      Object.assign(briefing, { timeString, timeId: '', timeArr: days })
+    choosePeriod(period: BriefingPeriod) {
+      briefing.period = period
       void briefing.renew()
     },
   })
+  // The full briefing changes the people too, and forgets them when it is left.
+  watch(
+    () => state.my.briefingContacts,
+    () => (briefing.isOutdated = true),
+  )
   return briefing
 }
