@@ -43,7 +43,10 @@ export const initTopList = (rows: readonly TopRow[]) =>
   }))
 
 /** The columns after a tap on a sortable head. */
-export const sortedBy = (columns: readonly RankHeadColumn[], tapped: number): RankHeadColumn[] =>
+export const sortedBy = <Column extends RankHeadColumn>(
+  columns: readonly Column[],
+  tapped: number,
+): Column[] =>
   columns.map((column, index) => {
     if (column.status === undefined) return column
     return { ...column, status: index !== tapped ? 0 : column.status === 1 ? 2 : 1 }
