@@ -2,7 +2,7 @@ import type { ApprovalProgress, ApprovalRun } from '../../src/store/records/appr
 import type { PageData } from '../../src/store/records/common'
 import { ApprovalKind, ListSide, RunStatus } from '../../src/utils/approval-codes'
 import { fromCents } from '../../src/utils/money'
-import { own, type Api, type Call } from '../frame/api'
+import type { Api, Call } from '../frame/api'
 import { spreadsheet } from '../frame/download'
 import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
@@ -12,7 +12,7 @@ import { runCard } from '../model/approval-replies'
 import { subjects } from '../model/approval-subjects'
 import { amountOf, approvalKindNames, runs, runsOf, runStatusNames } from '../model/approvals'
 import type { Run } from '../model/approvals'
-import { departments, namesOf, peopleIn } from '../model/organisation'
+import { checkDepartments, namesOf, peopleIn } from '../model/organisation'
 import { within } from '../model/periods'
 
 const path = '/manage/approve'
@@ -63,10 +63,10 @@ function listedRuns(input: read.Input<typeof listFields>, { db, now, user, compa
 }
 
 /** Whether a person is in one of the departments or below it; everybody is when none is named. */
-function departmentFilter({ db, company }: Call, department_ids: number[]): (user_id: number) => boolean {
+function departmentFilter(call: Call, department_ids: number[]): (user_id: number) => boolean {
   if (!department_ids.length) return () => true
-  for (const id of department_ids) own(departments(db), id, company, '部门不存在或已删除')
-  const inside = peopleIn(db, company.id, department_ids)
+  checkDepartments(call, department_ids)
+  const inside = peopleIn(call.db, call.company.id, department_ids)
   return user_id => inside.has(user_id)
 }
 

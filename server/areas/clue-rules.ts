@@ -1,11 +1,11 @@
 import type { ClueConfig, PoolLimitRow } from '../../src/store/records/clues'
-import { own, type Api } from '../frame/api'
+import type { Api } from '../frame/api'
 import * as read from '../frame/read'
 import { clueTypeField, clueTypesOf } from '../model/clue-fields'
 import { restartRecycling } from '../model/clue-life'
 import { changeNotices, changeRules, rulesFor, rulesOf, type ClueRules } from '../model/clue-rules'
 import { clueTypeNames } from '../model/clues'
-import { departments, named } from '../model/organisation'
+import { checkDepartments, departments, named } from '../model/organisation'
 
 const path = '/manage/clue'
 
@@ -71,8 +71,9 @@ function declarePoolLimits(api: Api): void {
     `${path}/config/setPoolLimit`,
     'clue_setting',
     { type: clueTypeField, dept_ids: read.ids() },
-    ({ type, dept_ids }, { db, company }) => {
-      for (const id of dept_ids) own(departments(db), id, company, '部门不存在或已删除')
+    ({ type, dept_ids }, call) => {
+      const { db, company } = call
+      checkDepartments(call, dept_ids)
       changeRules(db, company.id, {
         pool_limits: { ...rulesOf(db, company.id).pool_limits, [type]: dept_ids },
       })

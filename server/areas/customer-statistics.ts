@@ -4,7 +4,8 @@ import { refuse, type Api, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import * as read from '../frame/read'
 import { sectionName, sectionsOf, setSections, type Section } from '../model/amount-sections'
-import { contracts, contractTypeNames, isConcluded } from '../model/contracts'
+import { payable } from '../model/balances'
+import { contractTypeNames } from '../model/contracts'
 import {
   during,
   largestFirst,
@@ -54,19 +55,13 @@ const distributionFields = {
 const bound = read.whole(0, 999_999_999).called('区间值')
 const sectionFields = { data: read.list(read.record({ min_money: bound, max_money: bound }), 100).ifSent() }
 
-/** A waiver has no day of its own: it lowers what was owed from the start. */
-const owedAtSigning = (db: Database, company_id: number): Entry[] =>
-  contracts(db)
-    .pick({ company_id }, 'status', 'sign_id', 'sign_at', 'money', 'reduction_money')
-    .filter(isConcluded)
-    .map(deal => ({ user_id: deal.sign_id, at: deal.sign_at, amount: deal.money - deal.reduction_money }))
-
 function keyFigures({ db, company }: Call, people: ReadonlySet<number>): Figure[] {
   const won = ofPeople(wonCustomers(db, company.id), people)
   const signed = ofPeople(signedContracts(db, company.id), people)
   const paid = ofPeople(collected(db, company.id), people)
   const owed = [
-    ...ofPeople(owedAtSigning(db, company.id), people),
+    // A waiver has no day of its own: it lowers what was owed from the start.
+    ...signed.map(deal => ({ ...deal, amount: payable(deal) })),
     ...paid.map(entry => ({ ...entry, amount: -entry.amount })),
   ]
   return [

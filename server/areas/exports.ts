@@ -1,5 +1,5 @@
 import { fromCents } from '../../src/utils/money'
-import { own, refuse, type Api, type Call } from '../frame/api'
+import { refuse, type Api, type Call } from '../frame/api'
 import type { Collection, Row } from '../frame/database'
 import { spreadsheet } from '../frame/download'
 import { latestFirst, sorted } from '../frame/pages'
@@ -11,7 +11,7 @@ import { contracts, contractStatusNames, contractTypeNames, isConcluded } from '
 import { customers } from '../model/customers'
 import { during, replyNumber, totalsBy } from '../model/entries'
 import { clueHolder, withUnheldClues } from '../model/measures'
-import { departments, members, named, namesOf } from '../model/organisation'
+import { checkDepartments, departments, members, named, namesOf } from '../model/organisation'
 import { percent } from '../model/percent'
 import { chosenPeriod, daysOf, monthPeriod, within } from '../model/periods'
 import { regionText } from '../model/region-choice'
@@ -34,7 +34,7 @@ const targetFields = {
 }
 
 function inDepartments(call: Call, people: ReadonlySet<number>, dept_ids: number[]): Set<number> {
-  for (const id of dept_ids) own(departments(call.db), id, call.company, '部门不存在或已删除')
+  checkDepartments(call, dept_ids)
   return narrowed(call, people, { dept_ids })
 }
 

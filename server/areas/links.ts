@@ -5,13 +5,13 @@ import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { admitDealer } from '../model/dealers'
-import { apply, links, tellOwner } from '../model/links'
+import { apply, LinkAudit, links, LinkType, tellOwner } from '../model/links'
 import { companies, linkedCompany, memberOf, people } from '../model/organisation'
 import { regionText } from '../model/region-choice'
 
 const path = '/account/company/auth'
 
-const linkType = read.oneOf([1, 2, 3, 4])
+const linkType = read.oneOf(Object.values(LinkType))
 const searchFields = { ...paging, search_val: read.text(100) }
 
 const linkFields = {
@@ -35,7 +35,7 @@ const applicationFields = { id: read.id().called('邀请码'), type: linkType.re
 
 const decisionFields = {
   id: read.id(),
-  audit_status: read.oneOf([2, 3]).required('请选择通过或拒绝'),
+  audit_status: read.oneOf([LinkAudit.passed, LinkAudit.refused]).required('请选择通过或拒绝'),
   reason: read.text(200).called('原因'),
 }
 
@@ -51,10 +51,10 @@ export default (api: Api): void => {
     const granted = links(db).list({ company_id: company.id })
     const inForce = (kind: number) => granted.filter(({ type, in_force }) => in_force && type === kind).length
     return {
-      approve_num: granted.filter(({ audit_status }) => audit_status === 1).length,
-      apply_num: links(db).list({ authorize_company_id: company.id, audit_status: 1 }).length,
-      brand_num: inForce(1),
-      dealer_num: inForce(2),
+      approve_num: granted.filter(({ audit_status }) => audit_status === LinkAudit.waiting).length,
+      apply_num: links(db).list({ authorize_company_id: company.id, audit_status: LinkAudit.waiting }).length,
+      brand_num: inForce(LinkType.brand),
+      dealer_num: inForce(LinkType.dealer),
     }
   })
 
@@ -63,7 +63,7 @@ export default (api: Api): void => {
     const received = input.action === 1
     const side = received ? { authorize_company_id: company.id } : { company_id: company.id }
     const found = links(db)
-      .list({ ...side, audit_status: 2, type: input.type })
+      .list({ ...side, audit_status: LinkAudit.passed, type: input.type })
       .map(row => ({
         ...row,
         other: linkedCompany(db, received ? row.company_id : row.authorize_company_id, link),
@@ -85,7 +85,7 @@ export default (api: Api): void => {
     const waiting = input.status === 1
     const found = links(db).list(
       side,
-      ({ audit_status }) => !input.status || (audit_status === 1) === waiting,
+      ({ audit_status }) => !input.status || (audit_status === LinkAudit.waiting) === waiting,
     )
     return mapPage(paged(sorted(found, lastChange), input), row => ({
       id: row.id,
@@ -110,8 +110,8 @@ export default (api: Api): void => {
   api.post(`${path}/approve`, 'admin', decisionFields, ({ id, audit_status, reason }, call) => {
     const { db, now, company, user } = call
     const request = own(links(db), id, company, '申请不存在')
-    if (request.audit_status !== 1) throw refuse('该申请已处理')
-    const passed = audit_status === 2
+    if (request.audit_status !== LinkAudit.waiting) throw refuse('该申请已处理')
+    const passed = audit_status === LinkAudit.passed
     links(db).update(request.id, {
       audit_status,
       in_force: passed,
@@ -136,7 +136,7 @@ export default (api: Api): void => {
   api.get('/account/company/dealer/downstreamList', 'any member', searchFields, (input, call) => {
     const { db, company, link } = call
     const found = links(db)
-      .list({ company_id: company.id, type: 2, in_force: true })
+      .list({ company_id: company.id, type: LinkType.dealer, in_force: true })
       .map(({ authorize_company_id }) => companies(db).get(authorize_company_id)!)
       .filter(dealer => !dealer.closed && matches(input.search_val, dealer.name, regionText(dealer, '')))
     return mapPage(paged(found, input), ({ id, name, logo_path }): Person => ({

@@ -7,8 +7,8 @@ import { eitherSide, isShownToSupplier, orderRightsOf } from '../model/order-acc
 import { receiveOverdue } from '../model/order-life'
 import { orderRecord, partiesOf } from '../model/order-replies'
 import { awaitsBusiness, awaitsFinance, orders, shippingOf, type Order } from '../model/orders'
-import { isBrand } from '../model/dealers'
 import { orderPath as path } from './orders/fields'
+import { isBrand } from '../model/organisation'
 
 type Filter = (order: Order, call: Call) => boolean
 

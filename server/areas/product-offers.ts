@@ -2,25 +2,20 @@ import type { Named } from '../../src/store/records/common'
 import type { GoodsClass, OfferedProduct, ProductSupplier } from '../../src/store/records/products'
 import { fromCents } from '../../src/utils/money'
 import type { Api } from '../frame/api'
-import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
+import { mapPage, matches, paged } from '../frame/pages'
 import * as read from '../frame/read'
 import { unitsSold } from '../model/orders'
-import { searched, withChildIds } from '../model/product-classes'
+import { searched } from '../model/product-classes'
 import { checkSupplier, offeredClasses, offersOf, suppliersOf } from '../model/product-offers'
 import { lowestPrice } from '../model/product-replies'
 import { skusOf } from '../model/products'
+import { foundOffers, offerSearchFields } from './products/offer-search'
 
 const path = '/manage/goods'
 
 const name = read.text(100)
 const catalogueFields = { name, company_id: read.id().required('请选择企业') }
-
-const offerFields = {
-  ...paging,
-  ...catalogueFields,
-  goods_type_id: read.id().optional(),
-  sales_type: read.oneOf([1, 2, 3]).optional(),
-}
+const offerFields = { ...offerSearchFields, ...catalogueFields }
 
 export default (api: Api): void => {
   api.get('/manage/supplier/index/getList', 'product_use', { name }, (input, { db, company }): Named[] =>
@@ -43,14 +38,8 @@ export default (api: Api): void => {
 
   api.get(`${path}/index/getSelectionList`, 'product_use', offerFields, (input, { db, company, link }) => {
     checkSupplier(db, input.company_id, company)
-    const classIds = input.goods_type_id && withChildIds(db, input.goods_type_id)
-    const found = offersOf(db, input.company_id).filter(
-      product =>
-        matches(input.name, product.name, product.number) &&
-        (!classIds || classIds.includes(product.goods_type_id)) &&
-        (!input.sales_type || product.sales_type === input.sales_type),
-    )
-    const { list, total } = mapPage(paged(latestFirst(found), input), (product): OfferedProduct => ({
+    const found = foundOffers(db, [input.company_id], input)
+    const { list, total } = mapPage(paged(found, input), (product): OfferedProduct => ({
       id: product.id,
       name: product.name,
       photo_urls: product.photo_paths.map(link),

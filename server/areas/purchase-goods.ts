@@ -1,24 +1,18 @@
 import type { Named } from '../../src/store/records/common'
 import type { PurchasableProduct } from '../../src/store/records/purchase'
 import type { Api, Call } from '../frame/api'
-import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
+import { mapPage, paged } from '../frame/pages'
 import * as read from '../frame/read'
 import { companies } from '../model/organisation'
-import { withChildIds } from '../model/product-classes'
-import { asOfferedSku, asUnpricedSku, checkSupplier, offersOf, suppliersOf } from '../model/product-offers'
+import { asOfferedSku, asUnpricedSku, checkSupplier, suppliersOf } from '../model/product-offers'
 import { productRow } from '../model/product-replies'
 import { NO, skusOf, YES, type Product } from '../model/products'
 import { seesPrices } from '../model/supply-prices'
+import { foundOffers, offerSearchFields } from './products/offer-search'
 
 const path = '/manage/goods/index'
 
-const listFields = {
-  ...paging,
-  supplierId: read.id().optional(),
-  name: read.text(100),
-  goods_type_id: read.id().optional(),
-  sales_type: read.oneOf([1, 2, 3]).optional(),
-}
+const listFields = { ...offerSearchFields, supplierId: read.id().optional() }
 
 function purchasable(call: Call, product: Product): PurchasableProduct {
   const { id, name, number, delivery_time, purchase_type, purchase_num, company_id } = product
@@ -55,16 +49,8 @@ export default (api: Api): void => {
       const { db, company } = call
       if (input.supplierId) checkSupplier(db, input.supplierId, company)
       const supplierIds = input.supplierId ? [input.supplierId] : suppliersOf(db, company).map(({ id }) => id)
-      const classIds = input.goods_type_id && withChildIds(db, input.goods_type_id)
-      const found = supplierIds
-        .flatMap(id => offersOf(db, id))
-        .filter(
-          product =>
-            matches(input.name, product.name, product.number) &&
-            (!classIds || classIds.includes(product.goods_type_id)) &&
-            (!input.sales_type || product.sales_type === input.sales_type),
-        )
-      const { list, total } = mapPage(paged(latestFirst(found), input), product => purchasable(call, product))
+      const found = foundOffers(db, supplierIds, input)
+      const { list, total } = mapPage(paged(found, input), product => purchasable(call, product))
       return { data: list, total }
     },
   )

@@ -6,7 +6,7 @@ import * as read from '../frame/read'
 import { day } from '../frame/time'
 import { dayCount, during, ofPeople, type Entry, type Figure } from '../model/entries'
 import {
-  collected,
+  collectedLessRefunds,
   enteredClues,
   reachedStage,
   signedContracts,
@@ -88,7 +88,7 @@ function analysis(query: Query, call: Call): Analysis {
     { name: `${kind}线索`, entries: leads },
     { name: `${kind}客户`, entries: won },
     { name: '合同金额', entries: signed, isMoney: true },
-    { name: '回款金额', entries: counted(collected(db, company.id)), isMoney: true },
+    { name: '回款金额', entries: counted(collectedLessRefunds(db, company.id)), isMoney: true },
   ]
   const staged = allLeads.map(({ clue }) => clue)
   return {

@@ -1,10 +1,10 @@
 import type { Named } from '../../src/store/records/common'
 import type { StaffGrouping } from '../../src/store/records/tasks'
 import { Task } from '../../src/utils/task-codes'
-import { own, refuse, type Api, type Call } from '../frame/api'
+import { refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
-import { checkColleagues, departments, rootOf, staffOf } from '../model/organisation'
+import { checkColleagues, checkDepartments, departments, rootOf, staffOf } from '../model/organisation'
 import { basicTasks } from '../model/point-tasks'
 import { groupings, staffIn, type Grouping } from '../model/task-groupings'
 import { setting, taskAmong } from './points/look-ups'
@@ -61,7 +61,7 @@ export default (api: Api): void => {
       if (sent.department_ids === 'everybody' && sent.user_ids === 'everybody')
         return { department_ids: [rootOf(db, company.id).id], user_ids: [] }
       const scope = { department_ids: listed(sent.department_ids), user_ids: listed(sent.user_ids) }
-      for (const id of scope.department_ids ?? []) own(departments(db), id, company, '部门不存在或已删除')
+      checkDepartments(call, scope.department_ids ?? [])
       checkColleagues(call, scope.user_ids ?? [])
       return scope
     },

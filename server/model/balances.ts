@@ -29,13 +29,17 @@ export interface Ledger {
   hasDeal: (customer_id: number) => boolean
 }
 
-function balanceOf({ money, reduction_money }: Contract, payments: Payment[]): Balance {
+/** What the customer has to pay in all: the amount less what was waived. */
+export const payable = ({ money, reduction_money }: Pick<Contract, 'money' | 'reduction_money'>): number =>
+  money - reduction_money
+
+function balanceOf(contract: Contract, payments: Payment[]): Balance {
   const inStatus = (wanted: number) => sum(payments.map(one => (one.status === wanted ? one.money : 0)))
   const collected = inStatus(CollectionStatus.passed)
   return {
-    money,
+    money: contract.money,
     collected,
-    owed: money - reduction_money - collected,
+    owed: payable(contract) - collected,
     pending: inStatus(CollectionStatus.inApproval),
   }
 }

@@ -4,7 +4,7 @@ import { own, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { ClueType, type Household } from './clues'
 import { communities, communityName } from './communities'
-import type { Company } from './organisation'
+import { isBrand, type Company } from './organisation'
 import { regionField } from './region-choice'
 import { chosenTag, tagName } from './system-tags'
 
@@ -81,7 +81,7 @@ const layouts: Record<number, { name: string; fields: Field[] }[]> = {
 
 /** Only brands sell to businesses. */
 export const clueTypesOf = (company: Company): number[] =>
-  company.type === 1 ? [ClueType.business, ClueType.consumer] : [ClueType.consumer]
+  isBrand(company) ? [ClueType.business, ClueType.consumer] : [ClueType.consumer]
 
 export const clueTypeField = read.oneOf(Object.values(ClueType)).required('请选择线索类型')
 

@@ -8,9 +8,9 @@ import { announceInPool, tellOfClue } from './clue-messages'
 import { recycleTime, rulesOf } from './clue-rules'
 import { assignments, blankClue, clues, clueStatusNames, ClueType, type Clue, type Household } from './clues'
 import { createCustomerFromClue, customerWithMobile } from './customers'
-import { links } from './links'
+import { links, LinkType } from './links'
 import { logOperation } from './operation-log'
-import { colleague, companies, memberOf, namesOf, staffOf } from './organisation'
+import { colleague, companies, isBrand, memberOf, namesOf, staffOf } from './organisation'
 import { rewardClueWork } from './rewards'
 import { chosenTag } from './system-tags'
 
@@ -142,7 +142,8 @@ export function assignToColleague(call: Call, clue: Clue, type: number, user_id:
 
 /** The company with this id, while it is a dealer of the other. */
 export function dealerOf(db: Database, company_id: number, dealer_id: number) {
-  const link = links(db).find({ company_id, authorize_company_id: dealer_id, type: 2, in_force: true })
+  const pair = { company_id, authorize_company_id: dealer_id }
+  const link = links(db).find({ ...pair, type: LinkType.dealer, in_force: true })
   const dealer = link && companies(db).get(dealer_id)
   return dealer?.closed ? undefined : dealer
 }
@@ -157,7 +158,7 @@ export function assignToDealer(call: Call, clue: Clue, dealer_id: number): void 
   const changes: Partial<Clue> = {
     ...pooled(clue),
     company_id: dealer.id,
-    type: dealer.type === 1 ? clue.type : ClueType.consumer,
+    type: isBrand(dealer) ? clue.type : ClueType.consumer,
     reader_ids: [],
     tag_ids: [],
     stages: [],

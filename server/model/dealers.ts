@@ -93,5 +93,3 @@ export function provinceStaff(db: Database, company_id: number, province_id: num
   const staff = user_ids.length ? staffOf(db, company_id) : []
   return user_ids.flatMap(id => staff.filter(({ user_id }) => user_id === id))
 }
-
-export const isBrand = ({ type }: Company): boolean => type === 1

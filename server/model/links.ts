@@ -4,14 +4,19 @@ import { stamp } from '../frame/time'
 import { notify } from './messages'
 import { companies, type Company } from './organisation'
 
+/** What the applying company is to the other. */
+export const LinkType = { brand: 1, dealer: 2, supplier: 3, customer: 4 } as const
+
+export const LinkAudit = { waiting: 1, passed: 2, refused: 3 } as const
+
 /** An application of one company to another, and the link that it becomes when it is passed. */
 export interface Link extends Row {
   /** The company applied to, which grants the link. */
   company_id: number
   authorize_company_id: number
-  /** What the applying company is to the other: 1 brand, 2 dealer, 3 supplier, 4 customer. */
+  /** A `LinkType`. */
   type: number
-  /** 1 waiting, 2 passed, 3 refused. */
+  /** A `LinkAudit`. */
   audit_status: number
   in_force: boolean
   user_id: number
@@ -50,12 +55,13 @@ export function apply(
   if (!company || company.closed) throw refuse('企业不存在，请核对邀请码')
   if (to === from.company.id) throw refuse('不能向自己的企业申请授权')
   const pair = { company_id: to, authorize_company_id: from.company.id, type }
-  if (links(db).find({ ...pair, audit_status: 1 })) throw refuse('已提交过申请，请等待对方审批')
+  if (links(db).find({ ...pair, audit_status: LinkAudit.waiting }))
+    throw refuse('已提交过申请，请等待对方审批')
   if (links(db).find({ ...pair, in_force: true })) throw refuse('对方已授权给您，无需重复申请')
   tellOwner(db, now, to, '收到新的授权申请', `“${from.company.name}”向您申请企业授权。`, 1)
   return links(db).insert({
     ...pair,
-    audit_status: 1,
+    audit_status: LinkAudit.waiting,
     in_force: false,
     user_id: from.user_id,
     approver_user_id: 0,

@@ -1,13 +1,23 @@
 import type { Named } from '../../src/store/records/common'
 
+function groupsByKey<T, K>(rows: readonly T[], keyOf: (row: T) => K): Map<K, [T, ...T[]]> {
+  const groups = new Map<K, [T, ...T[]]>()
+  for (const row of rows) {
+    const group = groups.get(keyOf(row))
+    if (group) group.push(row)
+    else groups.set(keyOf(row), [row])
+  }
+  return groups
+}
+
+/** The rows that share a key, in the order in which each key first occurs. */
+export const groupsOf = <T>(rows: readonly T[], keyOf: (row: T) => number | string): [T, ...T[]][] => [
+  ...groupsByKey(rows, keyOf).values(),
+]
+
 /** Sorts rows by an id of theirs once, and answers with the way to look up those of one id. */
 export function groupedBy<T>(rows: readonly T[], idOf: (row: T) => number): (id: number) => T[] {
-  const groups = new Map<number, T[]>()
-  for (const row of rows) {
-    const group = groups.get(idOf(row))
-    if (group) group.push(row)
-    else groups.set(idOf(row), [row])
-  }
+  const groups = groupsByKey(rows, idOf)
   return id => groups.get(id) ?? []
 }
 
@@ -28,14 +38,3 @@ export const hasRepeats = (texts: readonly string[]): boolean => new Set(texts).
 
 export const namesById = (list: readonly Named[]): Record<number, string> =>
   Object.fromEntries(list.map(({ id, name }) => [id, name]))
-
-/** The rows that share a key, in the order in which each key first occurs. */
-export function groupsOf<T>(rows: readonly T[], keyOf: (row: T) => number | string): [T, ...T[]][] {
-  const groups = new Map<number | string, [T, ...T[]]>()
-  for (const row of rows) {
-    const group = groups.get(keyOf(row))
-    if (group) group.push(row)
-    else groups.set(keyOf(row), [row])
-  }
-  return [...groups.values()]
-}

@@ -77,13 +77,23 @@ export interface Deal extends Entry {
 /** The contracts that were put in force, with their amounts. Each counts for its signer on the day of signing. */
 export const signedContracts = (db: Database, company_id: number) =>
   contracts(db)
-    .pick({ company_id }, 'id', 'status', 'type', 'customer_id', 'sign_id', 'sign_at', 'money')
+    .pick(
+      { company_id },
+      'id',
+      'status',
+      'type',
+      'customer_id',
+      'sign_id',
+      'sign_at',
+      'money',
+      'reduction_money',
+    )
     .filter(isConcluded)
-    .map(({ sign_id, sign_at, money, ...rest }) => ({
-      ...rest,
-      user_id: sign_id,
-      at: sign_at,
-      amount: money,
+    .map(contract => ({
+      ...contract,
+      user_id: contract.sign_id,
+      at: contract.sign_at,
+      amount: contract.money,
     }))
 
 export const oneEach = <T extends Entry>(entries: readonly T[]): T[] =>
@@ -113,7 +123,7 @@ export function collected(db: Database, company_id: number): Deal[] {
 }
 
 /** What was paid back, as negative amounts. Nothing changes a terminated contract, so it was last updated then. */
-export const refunded = (db: Database, company_id: number): Deal[] =>
+const refunded = (db: Database, company_id: number): Deal[] =>
   contracts(db)
     .list({ company_id, status: ContractStatus.terminated }, ({ refund_money }) => refund_money > 0)
     .map(({ sign_id, updated_at, refund_money, customer_id }) => ({
@@ -122,3 +132,9 @@ export const refunded = (db: Database, company_id: number): Deal[] =>
       amount: -refund_money,
       customer_id,
     }))
+
+/** What the briefing and the targets call "回款金额". */
+export const collectedLessRefunds = (db: Database, company_id: number): Deal[] => [
+  ...collected(db, company_id),
+  ...refunded(db, company_id),
+]

@@ -5,7 +5,7 @@ import type {
   SignedInUser,
   UserMenu,
 } from '../../src/store/records/account'
-import { refuse, type Call } from '../frame/api'
+import { own, refuse, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { industryName } from './industries'
 import { everyPermission, menuOf } from './permissions'
@@ -130,6 +130,12 @@ export function colleague(db: Database, company_id: number, user_id: number): Me
 export function checkColleagues({ db, company }: Call, user_ids: readonly number[]): void {
   for (const user_id of user_ids) colleague(db, company.id, user_id)
 }
+
+export function checkDepartments({ db, company }: Call, department_ids: readonly number[]): void {
+  for (const id of department_ids) own(departments(db), id, company, '部门不存在或已删除')
+}
+
+export const isBrand = ({ type }: Company): boolean => type === 1
 
 /** The name that a person has or had in a company. */
 export const personName = (db: Database, company_id: number, user_id: number): string =>

@@ -1,6 +1,6 @@
 import { fromCents } from '../../src/utils/money'
 import type { Call } from '../frame/api'
-import { isBrand } from './dealers'
+import { isBrand } from './organisation'
 
 /** As in the app, the right that shows prices goes by the type of the company. */
 export const seesPrices = (call: Call): boolean =>

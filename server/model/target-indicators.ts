@@ -7,10 +7,9 @@ import { customers } from './customers'
 import type { Entry } from './entries'
 import { namesById } from './lists'
 import {
-  collected,
+  collectedLessRefunds,
   oneEach,
   reachedStage,
-  refunded,
   signedContracts,
   stageFields,
   type Deal,
@@ -51,12 +50,7 @@ const fixedIndicators = [
     deals: (db: Database, company_id: number): Deal[] => oneEach(signedContracts(db, company_id)),
   },
   { field: 'contract_money', obj_name: '合同金额', isMoney: true, deals: signedContracts },
-  {
-    field: 'collection_money',
-    obj_name: '回款金额',
-    isMoney: true,
-    deals: (db: Database, company_id: number) => [...collected(db, company_id), ...refunded(db, company_id)],
-  },
+  { field: 'collection_money', obj_name: '回款金额', isMoney: true, deals: collectedLessRefunds },
 ]
 
 /** The fixed indicators, then one for each follow-up stage of the company's leads. */

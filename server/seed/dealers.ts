@@ -3,7 +3,7 @@ import { day, daysFrom, stamp } from '../frame/time'
 import { actingAt } from '../model/acting'
 import { openStore, setStoreEnabled } from '../model/dealer-stores'
 import { admitDealer, dealers, provinceRules } from '../model/dealers'
-import { links } from '../model/links'
+import { LinkAudit, links } from '../model/links'
 import { people } from '../model/organisation'
 import { bankAccounts } from '../model/wallet-flows'
 import { brand, supplier } from './organisation'
@@ -84,7 +84,7 @@ export default ({ db, now, picture }: Seeding): void => {
     })
   })
 
-  for (const link of links(db).list({ audit_status: 2 }))
+  for (const link of links(db).list({ audit_status: LinkAudit.passed }))
     admitDealer(
       actingAt(db, link.approver_user_id, link.authorize_time),
       link.company_id,

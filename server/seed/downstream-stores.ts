@@ -1,7 +1,7 @@
 import type { Seeding } from '../frame/api'
 import { hashed } from '../frame/sign-in'
 import { daysFrom, stamp } from '../frame/time'
-import { links } from '../model/links'
+import { LinkAudit, links, LinkType } from '../model/links'
 import { foundCompany, people } from '../model/organisation'
 import { brand } from './organisation'
 
@@ -35,8 +35,8 @@ export default ({ db, now }: Seeding): void => {
     links(db).insert({
       company_id: brand,
       authorize_company_id: company_id,
-      type: 2,
-      audit_status: 2,
+      type: LinkType.dealer,
+      audit_status: LinkAudit.passed,
       in_force: true,
       user_id,
       approver_user_id: 7,

@@ -1,17 +1,15 @@
 import type { Seeding } from '../frame/api'
 import { daysFrom, stamp } from '../frame/time'
-import { links } from '../model/links'
+import { LinkAudit, links, LinkType } from '../model/links'
 import { brand, store, supplier } from './organisation'
 
 export const after = ['organisation']
 
-const dealer = 2
+const { dealer } = LinkType
+const { waiting, passed, refused } = LinkAudit
 const owners: Record<number, number> = { [brand]: 7, [store]: 30, [supplier]: 40 }
 
 export default ({ db, now }: Seeding): void => {
-  const waiting = 1
-  const passed = 2
-  const refused = 3
   const link = (
     id: number,
     company_id: number,
@@ -44,9 +42,11 @@ export default ({ db, now }: Seeding): void => {
   link(90, supplier, brand, dealer, passed, 380)
   link(91, supplier, store, dealer, passed, 370)
   // Requests to the brand, and its own.
-  link(8, brand, store, 1, refused, 402, { reason: '贵店是我们的经销商，请选择“经销商”重新申请' })
-  link(9, brand, supplier, 1, waiting, 2)
+  link(8, brand, store, LinkType.brand, refused, 402, {
+    reason: '贵店是我们的经销商，请选择“经销商”重新申请',
+  })
+  link(9, brand, supplier, LinkType.brand, waiting, 2)
   link(10, brand, supplier, dealer, passed, 200, { in_force: false })
-  link(11, store, brand, 1, waiting, 1)
-  link(12, supplier, brand, 1, refused, 390)
+  link(11, store, brand, LinkType.brand, waiting, 1)
+  link(12, supplier, brand, LinkType.brand, refused, 390)
 }

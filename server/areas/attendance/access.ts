@@ -1,5 +1,5 @@
-import { own, refuse, type Call } from '../../frame/api'
-import { departments, memberOf, members, type Member } from '../../model/organisation'
+import { refuse, type Call } from '../../frame/api'
+import { checkDepartments, memberOf, members, type Member } from '../../model/organisation'
 import { narrowed, peopleInView, View, visiblePeople } from '../../model/scopes'
 
 /** One of these lets somebody look at attendance; at whose, his place in the company decides. */
@@ -15,9 +15,8 @@ export function visibleMember(call: Call, user_id = call.user.id): Member {
 export function teamMembers(call: Call, department_id?: number): Member[] {
   const { db, company } = call
   const team = peopleInView(call, 'workon', View.team)
-  const dept_ids = department_id
-    ? [own(departments(db), department_id, company, '部门不存在或已删除').id]
-    : []
+  const dept_ids = department_id ? [department_id] : []
+  checkDepartments(call, dept_ids)
   const chosen = narrowed(call, team, { dept_ids })
   return members(db).list({ company_id: company.id }, ({ user_id }) => chosen.has(user_id))
 }
