@@ -9,12 +9,12 @@ import {
   isAt,
   leader,
   owner,
+  partTimer,
   person,
   queriesTo,
   queryAfter,
   registerCompany,
   row,
-  salesman,
   sheet,
   tab,
   test,
@@ -64,11 +64,11 @@ test("a department's contracts are exported, and the file holds them", async ({ 
   }
 })
 
-test('a salesman has no team and no report, and a refusal is not opened as a file', async ({
+test('staff without the right to all data have no team and no report, and a refusal is not opened as a file', async ({
   page,
   signIn,
 }) => {
-  await signIn(salesman, leads)
+  await signIn(partTimer, leads)
   await expect(top(page).getByText('已转化', { exact: true })).toBeVisible()
   await expect(tab(page, '团队')).toHaveCount(0)
   await expect(button(page, '导出报表')).toHaveCount(0)
