@@ -1,4 +1,4 @@
-import { BarChart, GaugeChart, LineChart, PieChart } from 'echarts/charts'
+import { BarChart, LineChart, PieChart } from 'echarts/charts'
 import {
   DataZoomSliderComponent,
   GridComponent,
@@ -13,7 +13,6 @@ import { SVGRenderer } from 'echarts/renderers'
 // Zooming by touch inside the plot is left out: it would take the finger that scrolls the page.
 use([
   BarChart,
-  GaugeChart,
   LineChart,
   PieChart,
   DataZoomSliderComponent,

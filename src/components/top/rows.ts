@@ -32,16 +32,6 @@ export interface RankCell {
 export const toTopRows = <T>(list: readonly T[], rowOf: (entry: T) => Omit<TopRow, 'sort'>): TopRow[] =>
   list.map((entry, index) => ({ sort: index + 1, ...rowOf(entry) })).filter(row => row.name)
 
-/** The rows of a ranking poster. */
-export const initTopList = (rows: readonly TopRow[]) =>
-  rows.map(({ sort, name, value, avatar, unit }) => ({
-    left: sort,
-    center: name,
-    right: value,
-    icon: avatar,
-    unit,
-  }))
-
 /** The columns after a tap on a sortable head. */
 export const sortedBy = <Column extends RankHeadColumn>(
   columns: readonly Column[],

@@ -29,6 +29,8 @@ export interface StatisticsData {
   dateNum?: string
   /** The two months that are compared, "yyyy-MM". */
   contrast?: [string, string]
+  /** The order of a ranking that the server sorts. */
+  sortType?: 'desc' | 'asc'
 }
 
 export type CardSetup = Pick<StatisticsData, 'title'> & Partial<StatisticsData>

@@ -9,6 +9,7 @@ import strip from '../assets/points-strip.svg'
 import {
   companyLine,
   dividedRows,
+  flushRight,
   image,
   MOST_ROWS,
   pen,
@@ -83,9 +84,9 @@ const layouts = {
   champions: {
     title: () => '单项冠军排行榜',
     cells: (row: PointsRow, _: number, top: number) => [
-      write(row.setting?.name, 66, top, 15),
-      write(row.user?.name, 278, top, 7),
-      write(pointsOf(row), 430, top, 8),
+      write(row.setting?.name, 56, top, 10),
+      write(row.user?.name, 256, top, 7),
+      flushRight(write(pointsOf(row), 546, top, 8)),
     ],
   },
   task: {
@@ -115,7 +116,7 @@ export function pointsRankPoster(ranking: PointsRanking): Painting {
       image(head, 0, 0, POSTER_WIDTH, 150),
       rect('#FDBB01', 0, 145, POSTER_WIDTH, height - 140),
       writeTitle(title(ranking.taskName ?? ''), 96, 54, 24),
-      writeTime(`时间：\u00a0${periodText(ranking)}`, 102, 126),
+      writeTime(`时间：\u00a0${periodText(ranking)}`, 102, 112),
       panel(24, 164, 542, ROW_HEIGHT * rows.length),
       ...dividedRows(
         rows,

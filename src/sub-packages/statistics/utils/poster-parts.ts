@@ -37,6 +37,9 @@ export const pen =
   })
 export type Pen = ReturnType<typeof pen>
 
+/** The line ends at its position, so that a long one stays within its panel. */
+export const flushRight = (line: TextView): TextView => ({ ...line, textAlign: 'right' })
+
 export const writeTime = pen(20, '#fff')
 export const wholeNumber = (amount: Amount): string => filterMoney(amount, false)
 export const slashed = (date: string): string => date.replaceAll('-', '/')

@@ -12,6 +12,7 @@ import {
   companyLine,
   companyName,
   dividedRows,
+  flushRight,
   image,
   MOST_ROWS,
   pen,
@@ -97,7 +98,7 @@ export function targetRankPoster({ month, indicatorName, rows, isWhole }: Target
           return [
             place(index, write, 56, top, top - 5),
             write(name, 156, top, 7),
-            writeValue(maxTextOverflow(wholeNumber(value), 7) + (unit ?? ''), 399, top),
+            flushRight(writeValue(maxTextOverflow(wholeNumber(value), 7) + (unit ?? ''), 530, top)),
           ]
         },
         index => rect(DIVIDER, 56, 200 + ROW_HEIGHT * index, 474, 1),

@@ -1,0 +1,49 @@
+import { toTopRows, type TopRow } from '@/components/top/rows'
+import type { TargetIndicator, TargetRankingRow } from '@/store/records/targets'
+import { fromCents, toCents } from '@/utils/money'
+import { newPicker, type StatisticsData } from '../../../utils/commom'
+import { targetRankPoster } from '../../../utils/target-posters'
+
+export type IndicatorChoice = Pick<TargetIndicator, 'id' | 'field' | 'type' | 'obj_id'> & { name: string }
+
+/** The server's ids repeat between the fixed indicators and the stages, so a choice has its position as its id. */
+export const indicatorChoices = (indicators: readonly TargetIndicator[]): IndicatorChoice[] =>
+  indicators.map(({ obj_name, field, type, obj_id }, id) => ({ id, name: obj_name, field, type, obj_id }))
+
+export const indicatorPicker = (choices: IndicatorChoice[]) => [newPicker('选择指标', choices)]
+
+export const chosenIndicator = ({ pickerList: [picker] }: StatisticsData) =>
+  picker?.list.find(({ id }) => id === picker.chosen[0]) as IndicatorChoice | undefined
+
+/** The chosen indicator as the server takes it. */
+export function indicatorFields(record: StatisticsData) {
+  const { field, type, obj_id: objId } = chosenIndicator(record) ?? {}
+  return { field, type, objId }
+}
+
+export const rankingQuery = (record: StatisticsData) => ({
+  ...indicatorFields(record),
+  statTime: record.dateNum,
+  sort: record.sortType,
+})
+
+export const rankingHead = (record: StatisticsData) => ({
+  fir: 'TOP',
+  sec: '姓名',
+  thi: `${chosenIndicator(record)?.name.slice(0, 4) ?? ''}/完成率`,
+})
+
+const withDecimals = (figure: number | string) => fromCents(toCents(figure))
+
+export const rankingRows = (list: readonly TargetRankingRow[]) =>
+  toTopRows(list, ({ user_id, user_name, picture_url, value, percent, unit }) => ({
+    id: user_id,
+    name: user_name,
+    count: `${withDecimals(value)}/${withDecimals(percent)}%`,
+    avatar: picture_url,
+    value,
+    unit,
+  }))
+
+export const rankingPoster = (record: StatisticsData, rows: readonly TopRow[], { isWhole = false } = {}) =>
+  targetRankPoster({ month: record.dateNum!, indicatorName: chosenIndicator(record)!.name, rows, isWhole })
