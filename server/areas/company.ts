@@ -52,7 +52,7 @@ const profileFields = read.ifSent({
   shop_city_id: regionId.or(0),
   shop_area_id: regionId.or(0),
   shop_address_remarks: read.text(200).called('地址备注'),
-  service_phone: read.text(20).called('门店电话'),
+  service_phone: read.text(64).called('门店电话'),
   latitude: read.decimal(-90, 90).or(0),
   longitude: read.decimal(-180, 180).or(0),
   shop_facade_path: read.storedPath(),

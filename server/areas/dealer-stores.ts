@@ -6,7 +6,7 @@ import { definedFields } from '../frame/database'
 import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { storeRecord } from '../model/dealer-replies'
-import { openStore, setStoreEnabled } from '../model/dealer-stores'
+import { openStore, setStoreEnabled, shopRegion } from '../model/dealer-stores'
 import { dealers, ownDealer, storeName, storesOf } from '../model/dealers'
 import { agreedAddressOf, placeOf, setAgreedPlace } from '../model/delivery-addresses'
 import { industryName } from '../model/industries'
@@ -29,7 +29,7 @@ const storeFields = {
   region_ids: regionField,
   address: read.text(200).called('门店地址').required('请输入门店地址'),
   ...read.ifSent({
-    service_phone: read.text(20).called('门店电话'),
+    service_phone: read.text(64).called('门店电话'),
     shop_facade_path: read.storedPath(),
     latitude: read.decimal(-90, 90).or(0),
     longitude: read.decimal(-180, 180).or(0),
@@ -70,7 +70,7 @@ export default (api: Api): void => {
     const isEnabled = status === StoreStatus.enabled
     if (id) {
       const { dealer, store } = ownStore(call, id)
-      companies(call.db).update(id, shop)
+      companies(call.db).update(id, { ...shop, ...shopRegion(region_ids) })
       setStoreEnabled(call, dealer, store, isEnabled)
       return { id }
     }

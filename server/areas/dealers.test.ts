@@ -3,10 +3,11 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Named, PageData } from '../../src/store/records/common'
 import type { DepositFlow, DistributorRecord } from '../../src/store/records/dealers'
 import { sumCents, toCents } from '../../src/utils/money'
+import { DepositChangeType, WalletType } from '../../src/utils/wallet-codes'
 import { dealers } from '../model/dealers'
 import { companies, people } from '../model/organisation'
 import { supplies } from '../model/product-offers'
-import { payOrder, refundOrder } from '../model/wallets'
+import { book, payOrder, refundOrder } from '../model/wallets'
 import { accepted, owner, salesman, storeOwner, testServer, type Caller, type TestServer } from '../testing'
 
 let api: TestServer
@@ -78,6 +79,21 @@ test('orders draw on the credit, additions pay it back, and each wallet stays th
   expect(toCents(statement[0]!.balance)).toBe(1300_00)
 })
 
+test('after an addition a dealer holds his old balance and the amount, less the credit that he had used', async () => {
+  const { db } = api.server
+  const { id: _, ...row } = dealers(db).get(6)!
+  const debtor = dealers(db).insert(row)
+  const drawn = { type: DepositChangeType.creditDrawn, wallet_type: WalletType.purchase, cents: 2500_00 }
+  book({ db, now: new Date(), user: { id: 7 } }, debtor, drawn)
+  const change = (type: number, amount: string) =>
+    accepted(brand(`${deposit}/preDepositRecharge`, { id: debtor.id, type, amount }))
+
+  await change(2, '1700')
+  expect(await fundsOf(debtor.id)).toEqual([800, 0, 2500])
+  await change(1, '2000')
+  expect(await fundsOf(debtor.id)).toEqual([300, 0, 0])
+})
+
 test("a new brand opens a store that belongs to the dealer's phone, buys from it and can recharge", async () => {
   const { db } = api.server
   const founder = await api.register({ type: 1, name: '佳美' })
@@ -103,7 +119,8 @@ test("a new brand opens a store that belongs to the dealer's phone, buys from it
   await accepted(store(`${deposit}/preDepositRecharge`, { ...transfer, account }))
   expect(await flowsOf(founder, 'flow_type=1')).toMatchObject([{ account: '佳美账户', audit_status: 1 }])
 
-  await accepted(founder(`${dealer}/addOrUpdateStore`, { ...shop, id, status: 2 }))
+  await accepted(founder(`${dealer}/addOrUpdateStore`, { ...shop, id, status: 2, region_ids: '440000,0,0' }))
+  expect(companies(db).get(id)).toMatchObject({ province_id: 440000, shop_province_id: 440000 })
   expect(supplies(db, founder.record.user.company_id, { id })).toBe(false)
 })
 

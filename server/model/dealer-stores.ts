@@ -1,12 +1,10 @@
+import type { RegionIds } from '../../src/store/records/common'
 import type { Database } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { storesOf, type Dealer } from './dealers'
-import { links } from './links'
+import { LinkAudit, links, LinkType } from './links'
 import { foundCompany, memberOf, people, type Company } from './organisation'
-
-const DEALER_LINK = 2
-const PASSED = 2
 
 /** The name by which a dealer's other stores know their owner. */
 function ownerName(db: Database, user_id: number, dealer: Dealer): string {
@@ -16,20 +14,25 @@ function ownerName(db: Database, user_id: number, dealer: Dealer): string {
   return known?.name ?? `用户${dealer.phone.slice(-4)}`
 }
 
+/** A brand keeps one region for a store: that of the company is that of its shop. */
+export const shopRegion = ({ province_id, city_id, area_id }: RegionIds) => ({
+  shop_province_id: province_id,
+  shop_city_id: city_id,
+  shop_area_id: area_id,
+})
+
 /** Founds a store as a company of its own. Whoever holds the dealer's phone owns it, and signs in by text message. */
 export function openStore(
   { db, now }: Acting,
   dealer: Dealer,
-  profile: Pick<Company, 'name' | 'province_id' | 'city_id' | 'area_id'> & Partial<Company>,
+  profile: Pick<Company, 'name'> & RegionIds & Partial<Company>,
 ): Company {
   const { phone } = dealer
   const { id: user_id } =
     people(db).find({ phone }) ?? people(db).insert({ phone, password: '', company_id: 0 })
   const store = {
     ...profile,
-    shop_province_id: profile.province_id,
-    shop_city_id: profile.city_id,
-    shop_area_id: profile.area_id,
+    ...shopRegion(profile),
     dealer_brand_rel_id: dealer.id,
     user_id,
     created_at: stamp(now),
@@ -50,7 +53,7 @@ export function setStoreEnabled(
   if (!enabled) for (const { id } of inForce) links(db).update(id, { in_force: false, updated_at: time })
   if (!enabled || inForce.length) return
 
-  const granted = { ...pair, type: DEALER_LINK, audit_status: PASSED }
+  const granted = { ...pair, type: LinkType.dealer, audit_status: LinkAudit.passed }
   const renewed = { in_force: true, approver_user_id: user.id, updated_at: time, authorize_time: time }
   const former = links(db).find(granted)
   if (former) links(db).update(former.id, renewed)

@@ -68,11 +68,11 @@ export function book(acting: Acting, dealer: Holder, booking: Booking): void {
   insertFlow(acting, dealer, { ...booking, ...decided(acting, DepositAuditStatus.passed) })
 }
 
-/** What has come into the purchase-price wallet pays back used credit first. */
+/** When money has come into the purchase-price wallet, all that it holds pays back used credit first. */
 function repayCredit(acting: Acting, dealer: Holder, { wallet_type, ...arrived }: Booking): void {
-  if (wallet_type !== WalletType.purchase) return
-  const cents = Math.min(signedCents(arrived), fundsOf(acting.db, dealer).usedCredit)
-  if (cents > 0) book(acting, dealer, { type: creditRepaid, wallet_type, cents })
+  if (wallet_type !== WalletType.purchase || signedCents(arrived) <= 0) return
+  const { purchase, usedCredit } = fundsOf(acting.db, dealer)
+  book(acting, dealer, { type: creditRepaid, wallet_type, cents: Math.min(purchase, usedCredit) })
 }
 
 /** An addition or a deduction that takes effect at once. */
