@@ -27,6 +27,6 @@ const signedCents = (change: FundChange) => (isAddition(change) ? 1 : -1) * toCe
 export const creditLineAfter = (funds: Funds, change: FundChange): number =>
   funds.creditLine + signedCents(change)
 
-/** An addition pays back the used credit first. */
+/** An addition pays back the used credit first; below 0 stands what is still owed then. */
 export const depositAfter = (funds: Funds, change: FundChange): number =>
   funds.deposit + signedCents(change) - (isAddition(change) ? Math.max(0, funds.usedCredit) : 0)
