@@ -40,7 +40,11 @@ const stepFields = {
   invalid_tag_id: read.id().or(0),
   remark: read.text(200).called('备注'),
 }
-const assignFields = { id: read.id(), assign_type: read.oneOf(Object.values(AssignType)), obj_id: read.id() }
+const assignFields = {
+  id: read.id().required('没有指定要指派的线索'),
+  assign_type: read.oneOf(Object.values(AssignType)),
+  obj_id: read.id(),
+}
 const markFields = {
   clue_id: read.id(),
   tag_id: read.id(),
