@@ -7,4 +7,5 @@ export default [
   '/sub-packages/get-task/pages/select-tasks?type=1',
   '/sub-packages/get-task/pages/edit-condition-task?setType=add&setName=clue&title=新建条件任务',
   '/sub-packages/get-task/pages/add-drouping?id=101',
+  '/sub-packages/get-task/pages/task-select?currentMode=1',
 ] satisfies Addresses

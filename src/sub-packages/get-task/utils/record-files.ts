@@ -1,0 +1,2 @@
+/** How many pictures and videos a completion record takes. */
+export const MOST_ATTACHMENTS = 9
