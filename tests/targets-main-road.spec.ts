@@ -129,15 +129,17 @@ test('the ranking opens in steps up to its last place, keeps its choices, and is
   await button(page, '查看更多').tap()
   await isAt(page, '/sub-packages/statistics/pages/target/rank-list')
   await expect(places(page)).toHaveCount(15)
+  const secondPage = page.waitForResponse(/getStatToBTopList/)
   await scrollToEnd(page)
-  await expect(places(page).locator('b')).toHaveText(Array.from({ length: 25 }, (_, row) => `${row + 1}`))
+  const { total } = (await (await secondPage).json()).data as { total: number }
+  await expect(places(page).locator('b')).toHaveText(Array.from({ length: total }, (_, row) => `${row + 1}`))
   const chosen = { field: 'contract_money', sort: 'asc', size: '15' }
   expect(asked.slice(-2)).toMatchObject([
     { ...chosen, page: '1' },
     { ...chosen, page: '2' },
   ])
   await button(page, '分享').tap()
-  await expect.poll(() => posterHeight(page)).toBe(2832)
+  await expect.poll(() => posterHeight(page)).toBe(332 + 100 * total)
   await page.goBack()
   await expect(poster(page)).toBeHidden()
 
