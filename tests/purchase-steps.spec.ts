@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test'
-import type { OrderRight, PurchaseOrder } from '../src/store/records/purchase'
+import { roles } from '../server/model/organisation'
+import { permissionIds } from '../server/model/permissions'
+import type { OrderRight, PurchaseOrder, ShipList } from '../src/store/records/purchase'
+import { SettingType } from '../src/utils/purchase-codes'
 import {
   button,
   call,
@@ -9,6 +12,7 @@ import {
   field,
   isAt,
   owner,
+  partTimer,
   person,
   postsTo,
   row,
@@ -107,6 +111,60 @@ test('the brand reviews an order twice, ships it in two parts and enters its log
   expect(await orderAtServer(server.url, 401)).toMatchObject({ status: 4, ship_logistic_status: 3 })
 })
 
+test('a part whose reply was lost is not shipped again by the next tap', async ({ page, server, signIn }) => {
+  await signIn(owner, `${centre}/supply-all-order`)
+  await openStep(page, 404, '发货')
+  await top(page).getByRole('spinbutton').fill('2')
+  const shipping = `**${api}/index/addSupplierShip`
+  await page.route(shipping, route => route.abort(), { times: 1 })
+  await button(page, '发货').tap()
+  await expect(toast(page)).toContainText('网络')
+
+  // The first call never arrived, so the second tap sends it; now only the reply is lost.
+  await page.route(shipping, route => route.fetch().then(() => route.abort()), { times: 1 })
+  await Promise.all([page.waitForEvent('requestfailed'), button(page, '发货').tap()])
+  await button(page, '发货').tap()
+  await expect(toast(page)).toHaveText('上次提交已成功')
+  await isBackAtList(page)
+  const { token } = await signedIn(server.url, owner)
+  const { goods_items } = await call<ShipList>(server.url, `${api}/index/getShipList?id=404`, token)
+  expect(goods_items).toMatchObject([{ ship_count: 2 }])
+})
+
+test('who may not see prices rejects and ships without them, and the store reads why', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const [partTimeRole, partTimerId, ownerId] = [3, 15, 7]
+  roles(server.db).update(partTimeRole, { permission_ids: permissionIds({ use: ['supply_order'] }) })
+  const { token } = await signedIn(server.url, owner)
+  const { businessReview, financeReview, logistics } = SettingType
+  for (const type of [businessReview, financeReview, logistics])
+    await call(server.url, `${api}/setting/update`, token, {
+      type,
+      value: { reviewer: [ownerId, partTimerId] },
+    })
+  await signIn(partTimer, `${centre}/supply-all-order`)
+
+  for (const review of ['财务审核', '商务审核']) {
+    await openStep(page, 406, review)
+    await expect(top(page).getByText('共2款8件')).toBeVisible()
+    await expect(top(page)).not.toContainText(/￥|钱包/)
+    await button(page, '驳回').tap()
+    await button(page, '预存款不足').tap()
+    await button(page, '确定驳回').tap()
+    await isBackAtList(page)
+  }
+  await openStep(page, 408, '填写物流')
+  await expect(top(page).getByText('最多可选:60件')).toBeVisible()
+  await expect(top(page)).not.toContainText('￥')
+
+  await signIn(storeOwner, `${centre}/order-detail?id=406`)
+  await expect(top(page).getByRole('heading', { name: '交易关闭(品牌商驳回)' })).toBeVisible()
+  await expect(top(page).getByText('预存款不足')).toBeVisible()
+})
+
 test('the store confirms a receipt with a voucher, and can not ship', async ({ page, server, signIn }) => {
   await signIn(storeOwner)
   await page.goto(`/#${centre}/order-detail?id=405`)
@@ -118,6 +176,7 @@ test('the store confirms a receipt with a voucher, and can not ship', async ({ p
   await choosePicture(page)
   await button(page, '确认收货').tap()
   await isAt(page, `${centre}/order-detail`)
+  await expect(top(page).getByRole('heading', { name: '交易完成' })).toBeVisible()
   await expect(button(page, '确认收货')).toBeHidden()
   expect(await orderAtServer(server.url, 405)).toMatchObject({ status: 5 })
 

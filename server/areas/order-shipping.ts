@@ -1,11 +1,11 @@
 import type { Shipment, ShipList } from '../../src/store/records/purchase'
-import { fromCents } from '../../src/utils/money'
 import type { Api } from '../frame/api'
 import * as read from '../frame/read'
 import { checkOrderRight, eitherSide, soldOrder, visibleOrder } from '../model/order-access'
 import { enterLogistics, ship } from '../model/order-life'
 import { tellDispatched, tellShipped } from '../model/order-messages'
 import { itemsOf, progressOf, shippingOf, waybillsOf } from '../model/orders'
+import { priceWriter } from '../model/supply-prices'
 import { byId, orderPath as path, pieceCount } from './orders/fields'
 
 const shipFields = { ...byId, order_items: read.list(read.record({ ...byId, ship_count: pieceCount }), 500) }
@@ -20,15 +20,15 @@ const logisticsFields = {
 }
 
 export default (api: Api): void => {
-  // Both pages that read this show the prices to whoever does their step.
   api.get(`${path}/getShipList`, 'supply_order_use', byId, ({ id }, call): ShipList => {
     const order = soldOrder(call, id)
     checkOrderRight(call, order, 'supplier_ship', 'business_logistics')
+    const price = priceWriter(call)
     const goods_items = shippingOf(call.db, order).items.map(item => ({
       id: item.id,
       goods_name: item.goods_name,
       sku_name: item.sku_name,
-      dealer_price: fromCents(item.dealer_price),
+      dealer_price: price(item.dealer_price),
       is_ship: progressOf(item.ship_count, item.goods_count),
       ship_count: item.ship_count,
       send_count: item.goods_count - item.ship_count,
