@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { members } from '../server/model/organisation'
 import type { PurchaseOrder } from '../src/store/records/purchase'
 import {
   button,
@@ -157,6 +158,37 @@ test("a message link shows an order with the rights of the order's company, and 
   // What the brand has itself bought, it receives.
   await page.goto(`/#${centre}/order-detail?id=414`)
   await expect(button(page, '确认收货')).toBeVisible()
+  // Its late sales are not among what it has to submit.
+  await page.goto(`/#${centre}/store-order`)
+  await expect(button(page, /^待收货/)).toHaveText(/1/)
+  await expect(button(page, /^待门店提交/)).toHaveText('待门店提交')
+})
+
+test('a link into another company shows prices by the right there', async ({ page, server, signIn }) => {
+  const ownerInStore = members(server.db).find({ company_id: 20, user_id: 7 })!
+  const shopStaffRole = 4
+  members(server.db).update(ownerInStore.id, { role: 0, role_ids: [shopStaffRole] })
+  await signIn(owner, `${centre}/store-all-order?from=1&company_id=20`)
+  await expect(cards(page).first()).toContainText('示范品牌')
+  await expect(top(page)).not.toContainText('总额')
+
+  await page.goto(`/#${centre}/order-detail?id=405&from=1&company_id=12`)
+  await expect(top(page).getByText('实付总额:￥320.00')).toBeVisible()
+})
+
+test('an order that a colleague has cancelled meanwhile is shown as closed after the refusal', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const { id } = await placeOrder(server.url, 8)
+  await signIn(storeOwner, `${centre}/order-detail?id=${id}&txt=placeOrder`)
+  await expect(button(page, '提交订单')).toBeVisible()
+  const { token } = await signedIn(server.url, storeClerk)
+  await call(server.url, `${api}/cancel`, token, { id, reason: '下重了' })
+  await button(page, '提交订单').tap()
+  await expect(top(page).getByRole('heading', { name: '交易关闭(门店取消)' })).toBeVisible()
+  await expect(button(page, '提交订单')).toHaveCount(0)
 })
 
 test('an order that is handed over in the address is confirmed without a load', async ({

@@ -5,7 +5,7 @@ import { cartLines, ownCartLine } from '../model/carts'
 import { agreedAddressOf, deliveryAddresses, isSamePlace } from '../model/delivery-addresses'
 import { boughtOrder, checkOrderRight } from '../model/order-access'
 import { offeredChoice, orderable, type Choice } from '../model/order-goods'
-import { cancel, place, receive, submit } from '../model/order-life'
+import { cancel, checkNothingShipped, place, receive, submit } from '../model/order-life'
 import { tellCancelled, tellProgress } from '../model/order-messages'
 import { orderRecord } from '../model/order-replies'
 import type { Delivery, Order } from '../model/orders'
@@ -80,6 +80,7 @@ export default (api: Api): void => {
 
   api.post(`${path}/addConfirm`, 'purchase_use', decisionFields, ({ id, status, reason }, call) => {
     const order = boughtOrder(call, id)
+    if (status === OrderDecision.reject) checkNothingShipped(call, order)
     if (order.status !== OrderStatus.placed) throw refuse('订单已提交或已关闭，请刷新后再试')
     if (status === OrderDecision.reject) return cancelOrder(call, order, reason)
     checkOrderRight(call, order, 'store_review')

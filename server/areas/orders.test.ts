@@ -47,6 +47,7 @@ test('an order goes through both reviews and two shipments, and is charged once'
   expect((await step(boss, 'addSupplierShip', id, pieces(6, 6))).code).toBe(1)
   await accepted(step(boss, 'addSupplierShip', id, pieces(4)))
   expect((await step(shop, 'cancel', id)).msg).toBe('订单已发货，不能取消')
+  expect((await step(shop, 'addConfirm', id, { status: 2 })).msg).toBe('订单已发货，不能取消')
   await accepted(step(boss, 'addSupplierShip', id, pieces(6)))
   expect((await step(shop, 'addReceipt', id, { receipt_paths: photos })).msg).toBe('请等待物流更新')
   await accepted(
@@ -63,6 +64,7 @@ test('the cart orders once from each brand, within minimum and stock; a cancella
       ...address,
       cart_item: [{ cart_ids: [201, 202] }, { cart_ids: [203] }],
     })
+  await accepted(shop(`${cart}/update`, { cart_item: [{ cart_id: 202, goods_count: 7 }] }))
   expect((await checkout()).msg).toMatch('10件起批')
   expect((await shop(`${cart}/add`, { goods_item: [{ goods_sku_id: 101, goods_count: 3 }] })).msg).toMatch(
     '库存不足',

@@ -195,9 +195,13 @@ export function receiveOverdue(acting: Acting, { id }: Row): void {
   }
 }
 
+export function checkNothingShipped({ db }: Acting, order: Order): void {
+  if (itemsOf(db, order).some(item => item.ship_count)) throw refuse('订单已发货，不能取消')
+}
+
 export function cancel(acting: Acting, order: Order, reason: string): Order {
   checkState(order.status !== OrderStatus.closed)
-  if (itemsOf(acting.db, order).some(item => item.ship_count)) throw refuse('订单已发货，不能取消')
+  checkNothingShipped(acting, order)
   return close(acting, order, acting.user.id === order.user_id ? CloseType.orderer : CloseType.store, reason)
 }
 

@@ -5,7 +5,7 @@ import { useQuery } from '@/flows/query'
 import { dispatch } from '@/store'
 import type { OrderCounts } from '@/store/records/purchase'
 import { BuyingFilter, SellingFilter } from '@/utils/purchase-codes'
-import { readOrderRights } from './order'
+import { readOrderRights, usualSide } from './order'
 import type { Side } from './order-state'
 
 interface OrderTab {
@@ -34,12 +34,17 @@ const orderTabs: Record<Side, OrderTab[]> = {
   ],
 }
 
-export const useOrderCounts = () => useLoad(ask => ask('getPurchaseIndexGetStat'))
+export const useOrderCounts = (side: Side) =>
+  useLoad(async (ask): Promise<OrderCounts> => {
+    const counts = await ask('getPurchaseIndexGetStat')
+    // Both sides read these two, which count for the usual one: a brand's sales are not what it has to submit.
+    return side === usualSide() ? counts : { ...counts, submit_count: 0, ship_count: 0 }
+  })
 
 /** The orders of one side under their tabs; the query's `defaultTab` names the first one. */
 export function useOrderList(side: Side) {
   const currentTab = ref(useQuery({ defaultTab: 0 }).defaultTab)
-  const counts = useOrderCounts()
+  const counts = useOrderCounts(side)
   const rights = useLoad(readOrderRights)
   const loadCountsAndRights = () => Promise.all([counts.load(), rights.load()])
   const list = usePagedList({

@@ -7,10 +7,12 @@ import type { Side } from './order-state'
 
 const sidesByCompanyType: Record<number, Side> = { 1: 'selling', 2: 'buying' }
 
+/** The side that the user's company takes as a rule. */
+export const usualSide = (): Side | undefined => sidesByCompanyType[signedIn.value.user.company?.type ?? 0]
+
 /** The side of an order on which the user's company stands. A brand buys from its own suppliers too. */
 export function sideOf(order: Pick<PurchaseOrder, 'company_id'>): Side | undefined {
-  const { company_id, company } = signedIn.value.user
-  return order.company_id === company_id ? 'buying' : sidesByCompanyType[company?.type ?? 0]
+  return order.company_id === signedIn.value.user.company_id ? 'buying' : usualSide()
 }
 
 /**
