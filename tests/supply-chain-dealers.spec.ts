@@ -10,10 +10,12 @@ import {
   person,
   pickColleagues,
   postsTo,
+  registerCompany,
   row,
   salesman,
   scrollToEnd,
   sheet,
+  tab,
   test,
   toast,
   top,
@@ -42,13 +44,23 @@ async function search(page: Page, text: string): Promise<void> {
   await page.keyboard.press('Enter')
 }
 
-test('a brand adds a dealer, his store and its agreed address, each once', async ({ page, signIn }) => {
-  await signIn(owner)
+/** 保存 takes no taps right after 编辑. */
+const saveEdit = (page: Page, success: string) =>
+  expect(async () => {
+    await button(page, '保存').tap({ timeout: 500 })
+    await expect(toast(page)).toHaveText(success, { timeout: 2000 })
+  }).toPass()
+
+test('a new brand adds a dealer, his store and its agreed address, each once', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  await registerCompany(server, '13900001233', 1)
+  await signIn('13900001233')
   await button(page, '上下游').last().tap()
   await button(page, '我的经销商').tap()
-  await expect(top(page)).toContainText('共15条数据')
-  await scrollToEnd(page)
-  await expect(cards(page).nth(15)).toBeVisible()
+  await expect(top(page)).toContainText('暂无经销商')
 
   await button(page, '新增').tap()
   await button(page, '保存').tap()
@@ -66,10 +78,9 @@ test('a brand adds a dealer, his store and its agreed address, each once', async
   await confirmSheet(page)
   await row(page, '销售员').tap()
   await isAt(page, `${pages}/select-personnel`)
-  await search(page, '李二')
-  await person(page, '李二').click()
+  await person(page, '1233').click()
   await button(page, /^确定/).click()
-  await expect(row(page, '销售员')).toContainText('李二')
+  await expect(row(page, '销售员')).toContainText('1233')
   await button(page, '保存').tap()
   await expect(toast(page)).toHaveText('操作成功')
   await expect(button(page, '保存')).toBeDisabled()
@@ -105,6 +116,62 @@ test('a brand adds a dealer, his store and its agreed address, each once', async
   await expect(button(page, '修改')).toBeVisible()
 })
 
+test('a dealer opened by a link shows his region, and an edit changes only what was typed', async ({
+  page,
+  signIn,
+}) => {
+  const saves = postsTo(page, '/dealer/addOrUpdate')
+  await signIn(owner, `${pages}/new-distributor?id=5`)
+  await expect(row(page, '所在区域')).toContainText('浙江省，杭州市，西湖区')
+  await button(page, '编辑').dblclick()
+  await field(page, '第三方ID').fill('A&B 7')
+  expect(saves).toEqual([])
+  await saveEdit(page, '操作成功')
+  expect(saves).toMatchObject([
+    { id: '5', name: '示范经销商', third_id: 'A&B 7', region_ids: '330000,330100,330106', sale_id: '5' },
+  ])
+})
+
+test('the list of dealers grows at its end and finds a dealer by his store', async ({ page, signIn }) => {
+  await signIn(owner, `${pages}/my-distributor`)
+  await expect(top(page)).toContainText('共15条数据')
+  await scrollToEnd(page)
+  await expect(cards(page).nth(15)).toBeVisible()
+  await search(page, '番禺大石')
+  await expect(cards(page)).toHaveText([/甲经销商/])
+})
+
+test('an industry is taken from the group whose industries are on the wheel', async ({ page, signIn }) => {
+  await page.clock.install()
+  await signIn(owner, `${pages}/add-store?distributorId=5`)
+  await row(page, '所在行业').tap()
+  await sheet(page).getByText('家居家具').click()
+  await page.clock.runFor(2000)
+  await expect(sheet(page)).toContainText('全屋定制')
+  await confirmSheet(page)
+  await expect(row(page, '所在行业')).toContainText('橱柜衣柜')
+})
+
+test('a store is put on the map, loses its facade and is disabled', async ({ page, signIn, context }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 23.13, longitude: 113.36 })
+  const saves = postsTo(page, '/addOrUpdateStore')
+  await signIn(owner, `${pages}/store-list?id=6`)
+  await cards(page).filter({ hasText: '广州天河体验店' }).tap()
+  await expect(row(page, '精准定位')).toContainText('未定位')
+  await button(page, '编辑').tap()
+  await row(page, '精准定位').tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(row(page, '精准定位')).toContainText('已定位')
+  await button(page, '删除图片').tap()
+  await tab(page, '合作情况').tap()
+  await expect(row(page, '合作状态')).toBeInViewport()
+  await top(page).getByRole('radio', { name: '禁用' }).tap()
+  await saveEdit(page, '修改成功')
+  expect(saves).toMatchObject([{ shop_facade_path: '', latitude: expect.stringMatching(/^[1-9]/) }])
+  await expect(cards(page).filter({ hasText: '广州天河体验店' })).toContainText('已停用')
+})
+
 test('a store can be edited only once it has loaded, and keeps what was not changed', async ({
   page,
   signIn,
@@ -123,11 +190,7 @@ test('a store can be edited only once it has loaded, and keeps what was not chan
 
   await button(page, '编辑').tap()
   await field(page, '门店名称').fill('改名门店')
-  // 保存 takes no taps right after 编辑.
-  await expect(async () => {
-    await button(page, '保存').tap({ timeout: 500 })
-    await expect(toast(page)).toHaveText('修改成功', { timeout: 2000 })
-  }).toPass()
+  await saveEdit(page, '修改成功')
   await isAt(page, `${pages}/store-list`)
   await open(page, 'store-details?id=20')
   await expect(row(page, '门店名称')).toContainText('改名门店')
