@@ -1,4 +1,4 @@
-import type { EChartsOption } from 'echarts'
+import type { EChartsOption, PieSeriesOption } from 'echarts'
 import { formatDate } from '@/utils/dates'
 
 const lineColors = [
@@ -93,28 +93,44 @@ export function trendChart(days: readonly Day[], markedDays = [1, 2, 3, 7]): ECh
   }
 }
 
-/** The shares of a whole; nothing when there is nothing to share. */
-export function ringChart(parts: readonly Count[], colors = ringColors): EChartsOption | undefined {
+/** The shares of a whole as a pie; nothing when there is nothing to share. */
+export function pieChart(
+  parts: readonly Count[],
+  colors: readonly string[],
+  shape: PieSeriesOption,
+): EChartsOption | undefined {
   const data = parts
     .map(({ name, num }, index) => ({ name, value: Number(num), itemStyle: { color: colors[index] } }))
     .filter(({ name, value }) => name && value)
   if (!data.length) return undefined
+  // The library rounds its own shares so that they add up to 100, which gives equal parts unequal shares.
+  const total = data.reduce((sum, { value }) => sum + value, 0)
+  const shareOf = (value: unknown) => `${Number(((Number(value) / total) * 100).toFixed(1))}%`
   return {
     tooltip: { trigger: 'item' },
-    // All names stand under the ring as long as there is room for them.
+    // All names stand under the pie as long as there is room for them.
     legend: { ...legend, type: data.length > 15 ? 'scroll' : 'plain', bottom: 4, padding: 0 },
     series: [
       {
         type: 'pie',
-        radius: ['32%', '50%'],
-        center: ['50%', '38%'],
-        percentPrecision: 1,
-        itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
-        label: { formatter: '{c} : ({d}%)', overflow: 'none' },
+        label: { formatter: ({ value }) => `${Number(value)} : (${shareOf(value)})`, overflow: 'none' },
         labelLine: { length: 8, length2: 6 },
+        tooltip: { formatter: ({ name, value }) => `${name} : ${Number(value)}(${shareOf(value)})` },
         emphasis: { itemStyle: { shadowBlur: 10, shadowColor: 'rgba(0, 0, 0, 0.5)' } },
         data,
+        ...shape,
       },
     ],
   }
 }
+
+/** Any wider, and the labels beside a pie would leave a narrow screen. */
+export const PIE_RADIUS = '50%'
+
+export const ringChart = (parts: readonly Count[]) =>
+  pieChart(parts, ringColors, {
+    radius: ['32%', PIE_RADIUS],
+    // Many names take several lines below.
+    center: ['50%', parts.length > 4 ? '40%' : '46%'],
+    itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
+  })

@@ -1,6 +1,6 @@
-import type { EChartsOption } from 'echarts'
 import { toTopRows } from '@/components/top/rows'
 import type { Ask } from '@/flows/load'
+import { PIE_RADIUS, pieChart } from './charts'
 import { newPicker, periods, type CardQuery, type CardSetup } from './commom'
 
 export const REGION_VIEW = 2
@@ -64,29 +64,15 @@ export async function readResidential(ask: Ask, { pickerChoose: [cmt_type] }: Ca
 
 export async function readActivity(ask: Ask, { timeType, time }: CardQuery) {
   const counts = await ask('getClueActiveCompanyList', { time_type: timeType, time_range: time })
-  const data = [
-    { name: '不活跃企业', value: Number(counts.not_active_num) },
-    { name: '活跃企业', value: Number(counts.active_num) },
+  const parts = [
+    { name: '不活跃企业', num: counts.not_active_num },
+    { name: '活跃企业', num: counts.active_num },
   ]
-  if (!data.some(({ value }) => value)) return {}
-  const chartOption: EChartsOption = {
-    color: ['#83D5FF', '#68DFC5'],
-    tooltip: { trigger: 'item', formatter: '{b} : {c}({d}%)' },
-    legend: { left: 'center', bottom: 10, icon: 'circle', itemWidth: 8, itemHeight: 8 },
-    series: [
-      {
-        type: 'pie',
-        // Any wider, and the labels beside it would leave a narrow screen.
-        radius: '50%',
-        center: ['50%', '46%'],
-        selectedMode: 'single',
-        percentPrecision: 1,
-        label: { formatter: '{c} : ({d}%)', overflow: 'none' },
-        labelLine: { length: 8, length2: 6 },
-        emphasis: { itemStyle: { shadowBlur: 10, shadowColor: 'rgba(0, 0, 0, 0.5)' } },
-        data,
-      },
-    ],
+  return {
+    chartOption: pieChart(parts, ['#83D5FF', '#68DFC5'], {
+      radius: PIE_RADIUS,
+      center: ['50%', '46%'],
+      selectedMode: 'single',
+    }),
   }
-  return { chartOption }
 }

@@ -15,9 +15,9 @@ export function useViews(
   onSwitch: () => void,
 ) {
   const candidates = module === 'clue' ? allViews : allViews.slice(0, 2)
-  const tabs = useLoad(async ask =>
-    privilegeMenu(candidates, await ask('getPrivilegeMenu', { module_type: module }), `${module}_data`),
-  )
+  const viewsAmong = (keys: string[]) => privilegeMenu(candidates, keys, `${module}_data`)
+  const tabs = useLoad(async ask => viewsAmong(await ask('getPrivilegeMenu', { module_type: module })))
+  const mayHaveTabs = viewsAmong(candidates.map(({ auth }) => auth)).length > 1
   const type = ref(isLeader() ? 1 : 0)
 
   function onChange(view: { type: number }): void {
@@ -38,6 +38,9 @@ export function useViews(
       moduleList: tabs.data ?? [],
       currentIndex: tabs.data?.findIndex(view => view.type === type.value),
       onChange,
+      // Without the tabs there would be no way to the other views.
+      rightText: mayHaveTabs && tabs.state === 'failed' ? '切换' : undefined,
+      onTextClick: tabs.load,
     })),
     /** Asks for the tabs unless they are there. */
     load: async () => !!tabs.data || tabs.load(),
