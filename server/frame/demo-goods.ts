@@ -118,4 +118,37 @@ export const goodsMotifs = {
       oval(canvas, turn % 2 ? '#b4bac2' : '#fdfdfb', 460, 245, 44 - turn * 7, 95 - turn * 15)
     oval(canvas, '#57514c', 460, 245, 10, 22)
   },
+  /** A paint roller. */
+  roller(canvas, variant) {
+    const colour = paints[variant]!
+    studio(canvas)
+    bar(canvas, '#8d949e', 420, 112, 56, 12)
+    bar(canvas, '#8d949e', 464, 112, 12, 118)
+    bar(canvas, '#8d949e', 314, 218, 162, 12)
+    bar(canvas, '#8d949e', 314, 218, 12, 80)
+    bar(canvas, '#3a3d42', 298, 276, 44, 150)
+    canvas.box(colour, 298, 300, 44, 14)
+    oval(canvas, colour, 180, 118, 18, 48)
+    canvas.box(colour, 180, 70, 254, 97).box('#fdfdfb', 196, 86, 206, 8)
+    oval(canvas, '#dde1e6', 434, 118, 18, 48)
+    canvas.disc('#8d949e', 434, 118, 8)
+  },
+  /** A flat paintbrush. */
+  brush(canvas, variant) {
+    studio(canvas)
+    bar(canvas, '#c9a06c', 296, 48, 48, 200)
+    canvas.disc('#f2f3f5', 320, 76, 9)
+    oval(canvas, '#c9a06c', 320, 236, 100, 36)
+    canvas.box('#b4bac2', 220, 236, 201, 60).box('#8d949e', 220, 252, 201, 4).box('#8d949e', 220, 276, 201, 4)
+    canvas.box('#e8d4b2', 220, 296, 201, 80).box(paints[variant]!, 220, 376, 201, 44)
+    for (let left = 232; left < 420; left += 16) canvas.box('#d6bd93', left, 296, 2, 80)
+  },
+  /** A toolbox, for the tools that have no picture of their own. */
+  toolbox(canvas, variant) {
+    studio(canvas).box('#d3d6db', 158, 196, 340, 216).box(paints[variant]!, 150, 186, 340, 216)
+    bar(canvas, '#3a3d42', 250, 120, 140, 22)
+    canvas.box('#3a3d42', 250, 131, 20, 55).box('#3a3d42', 370, 131, 20, 55).box('#3a3d42', 150, 254, 340, 8)
+    for (const left of [206, 398])
+      canvas.box('#dde1e6', left, 232, 36, 56).box('#8d949e', left + 10, 266, 16, 8)
+  },
 } satisfies Record<string, (canvas: Canvas, variant: number) => unknown>

@@ -96,11 +96,11 @@ export const combinations: Entry[] = [
   bundle(1105, '别墅全屋黑胡桃尊享套餐', 'TC-05', 4, [['200㎡', 86800], ['300㎡', 128600, { export_type: 2 }]], { kilograms: 2004.5, members: [member(1001, 680, 125), member(1015, 1300)] }),
 ]
 
-const tool = range('门店物料', '个', 'roll', { kilograms: 0.2, ...off })
+const tool = range('门店物料', '个', 'brush', { kilograms: 0.2, ...off })
 
 // prettier-ignore
 export const paintingTools = ({ picture }: Seeding): Entry[] => [
-  tool(501, '羊毛刷', 'YM-04', 0, [['4寸', 15, { ...inStock(50), photo_path: picture('roll', 3) }]], { attributes: ['工具参数', { 刷毛: '进口' }] }),
-  tool(502, '滚筒刷', 'GT-09', 4, [[['红', '大'], 22], [['红', '小'], 16], [['蓝', '大'], 22], [['蓝', '小'], 16]], { groups: ['颜色', '尺寸'] }),
+  tool(501, '羊毛刷', 'YM-04', 0, [['4寸', 15, { ...inStock(50), photo_path: picture('brush', 3) }]], { attributes: ['工具参数', { 刷毛: '进口' }] }),
+  tool(502, '滚筒刷', 'GT-09', 4, [[['红', '大'], 22], [['红', '小'], 16], [['蓝', '大'], 22], [['蓝', '小'], 16]], { groups: ['颜色', '尺寸'], picture: ['roller', 0] }),
   bundle(503, '旧门翻新包', 'TC-06', 5, [['标准套', 180]], { ...off, kilograms: 1.6, story: ['两把羊毛刷，一套门锁。'], members: [member(501, 14, 2), member(83, 155)] }),
 ]
