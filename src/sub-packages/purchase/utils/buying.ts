@@ -4,6 +4,7 @@ import type { Named } from '@/store/records/common'
 import { navigate } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
 import { retryWhenFree } from '@/utils/retry-when-free'
+import { totalsOf } from './order-totals'
 import type { OfferedProduct } from './sku-counts'
 import type { TakenSku } from './sku-rules'
 
@@ -13,11 +14,11 @@ const orderLine = ({ sku, count }: TakenSku) => ({
   goods_count: count,
 })
 
-export function openBuyNow({ name }: OfferedProduct, supplier: Named[], taken: TakenSku[]): void {
+export function openBuyNow({ name, photo_urls }: OfferedProduct, supplier: Named[], taken: TakenSku[]): void {
   navigate({
     url: '/sub-packages/purchase/pages/my-purchase/place-order',
     data: {
-      baseInfo: taken.map(({ sku }) => sku),
+      baseInfo: taken.map(({ sku }) => ({ ...sku, photo_url: sku.photo_url || photo_urls[0] })),
       goodsItem: taken.map(one => ({ ...orderLine(one), remark: '' })),
       supplier,
       name: JSON.stringify(name),
@@ -46,6 +47,5 @@ export function addToBuyAgainOrder({ id, name, photo_urls }: OfferedProduct, tak
 /** The text of the button that leads back to the order that is bought again. */
 export const backToOrderText = computed(() => {
   const lines = state.purchase.buyAgainOrderDetail.goods_items?.flatMap(row => row.sku_list) ?? []
-  const pieces = lines.reduce((sum, line) => sum + Number(line.goods_count), 0)
-  return `已选${lines.length}款${pieces}件，返回订单`
+  return `已选${lines.length}款${totalsOf(lines).pieces}件，返回订单`
 })

@@ -1,6 +1,7 @@
 import type { PurchaseCartLine, SupplierCart } from '@/store/records/purchase'
-import { fromCents, toCents } from '@/utils/money'
+import { fromCents } from '@/utils/money'
 import { PurchaseType } from '@/utils/purchase-codes'
+import { totalsOf } from './order-totals'
 import { hasStockLimit } from './sku-rules'
 
 const VALID = 1
@@ -54,16 +55,15 @@ export const linesOfGroup = ({ valid, invalid }: CartGroup): CartLine[] => [...v
 
 export const idsOf = (lines: readonly CartLine[]): number[] => lines.map(line => line.cart_id)
 
-const piecesOf = (lines: readonly CartLine[]) => lines.reduce((sum, line) => sum + line.goods_count, 0)
-
 /** What the marked lines come to. Invalid ones can be deleted, but not bought. */
 export function cartSums(marked: readonly CartLine[]) {
   const bought = marked.filter(line => line.status === VALID)
+  const { pieces, cents } = totalsOf(bought)
   return {
     cartIds: idsOf(bought),
     cartIdsInvalid: idsOf(marked.filter(line => line.status === INVALID)),
-    pieces: piecesOf(bought),
-    piecesWithInvalid: piecesOf(marked),
-    total: fromCents(bought.reduce((sum, line) => sum + line.goods_count * toCents(line.dealer_price), 0)),
+    pieces,
+    piecesWithInvalid: totalsOf(marked).pieces,
+    total: fromCents(cents),
   }
 }
