@@ -64,6 +64,8 @@ export const toggle = (page: Page, name: string) => top(page).getByRole('switch'
 export const sheet = (page: Page) => top(page).locator('.c-sheet:visible')
 export const inSheet = (page: Page, name: string | RegExp) =>
   sheet(page).getByRole('button', { name, exact: true })
+export const inDialog = (page: Page, name: string | RegExp) =>
+  page.getByRole('dialog').getByRole('button', { name, exact: true })
 export const panel = (page: Page) => top(page).locator('.c-filter-panel')
 export const inPanel = (page: Page, name: string | RegExp) =>
   panel(page).getByRole('button', { name, exact: true })

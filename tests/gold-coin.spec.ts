@@ -8,6 +8,7 @@ import {
   expect,
   field,
   holdBack,
+  inDialog,
   inSheet,
   isAt,
   owner,
@@ -29,7 +30,6 @@ const finance = '/sub-packages/gold-coin-manage/pages'
 const coins = '/sub-packages/recharge-gold-coin/pages'
 
 const cards = (page: Page) => top(page).locator('.c-card')
-const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name })
 const radio = (page: Page, name: string) => top(page).getByRole('radio', { name })
 
 async function dealerRecord(url: string, id: number): Promise<DistributorRecord> {

@@ -3,6 +3,7 @@ import {
   button,
   expect,
   holdBack,
+  inDialog,
   inSheet,
   isAt,
   leaveAndReturn,
@@ -102,7 +103,7 @@ test('a clerk without the price right fills his empty cart within the limits, an
   await top(page).getByRole('checkbox', { name: '全选' }).click()
   await expect(top(page)).toContainText('（已选10）')
   await button(page, '删除').click()
-  await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
+  await inDialog(page, '确认').click()
   await expect(top(page)).toContainText('采购车为空')
   await button(page, '查看更多商品').click()
   await isAt(page, home)
@@ -116,8 +117,8 @@ test('the checkout opens only once the server holds every quantity', async ({ pa
   await page.unrouteAll()
   await leaveAndReturn(page)
   await expect(button(page, '管理')).toBeVisible()
-  await expect(top(page)).toContainText('共 3 种 8 件')
-  await expect(top(page)).toContainText('合计：￥102.20')
+  await expect(top(page)).toContainText('共 3 种 15 件')
+  await expect(top(page)).toContainText('合计：￥241.50')
 
   await page.route(update, route => route.fulfill({ json: { code: 1, msg: '库存不足', data: null } }))
   await raise(page, '白色')

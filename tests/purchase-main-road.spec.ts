@@ -4,6 +4,7 @@ import {
   choosePicture,
   expect,
   field,
+  inDialog,
   inSheet,
   isAt,
   owner,
@@ -20,7 +21,6 @@ const purchases = `${pages}/purchase-order-center/store-all-order`
 const sales = `${pages}/purchase-order-center/supply-all-order`
 const coins = '/sub-packages/recharge-gold-coin/pages'
 
-const answer = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).tap()
 /** No other order of the demonstration companies comes to this amount. */
 const order = (page: Page) => top(page).locator('.order-card', { hasText: /5,?200/ })
 const takeStep = (page: Page, name: string) => order(page).getByRole('button', { name, exact: true }).tap()
@@ -67,8 +67,8 @@ test('a store pays in, orders and receives what its brand audits, reviews, charg
     const application = top(brand).locator('.c-card', { hasText: '+321' })
     await application.getByRole('button', { name: '审核' }).tap()
     await button(brand, '通过').tap()
-    await answer(brand, '采购价钱包')
-    await answer(brand, '确定充值')
+    await inDialog(brand, /^采购价钱包/).tap()
+    await inDialog(brand, '确定充值').tap()
     await expect(application).toContainText('已通过')
   })
 
@@ -84,7 +84,7 @@ test('a store pays in, orders and receives what its brand audits, reviews, charg
     await button(store, '结算').tap()
     await expect(top(store).getByText('合计:￥5200')).toBeVisible()
     await button(store, '提交订单').tap()
-    await answer(store, '确定')
+    await inDialog(store, '确定').tap()
     await isAt(store, purchases)
     await takeStep(store, '提交订单')
     await isAt(store, `${pages}/purchase-order-center/order-detail`)

@@ -6,6 +6,7 @@ import {
   expect,
   field,
   holdBack,
+  inDialog,
   inSheet,
   isAt,
   owner,
@@ -40,12 +41,11 @@ const buyNow = `${buyNowPath}?${new URLSearchParams({
 const card = (page: Page) => top(page).locator('.address-card')
 const bar = (page: Page) => top(page).locator('.order-bar')
 const entry = (page: Page, text: string) => top(page).locator('.address-row', { hasText: text })
-const answer = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).tap()
 const open = (page: Page, address: string) => page.evaluate(address => (location.hash = address), address)
 
 async function submitOrder(page: Page): Promise<void> {
   await button(page, '提交订单').tap()
-  await answer(page, '确定')
+  await inDialog(page, '确定').tap()
 }
 
 async function turnWheel(page: Page, wheel: number, name: string): Promise<void> {
@@ -93,7 +93,6 @@ test('each brand of a checkout gets its own remark, at the address that was pick
   signIn,
 }) => {
   const { token } = await signedIn(server.url, storeOwner)
-  await call(server.url, `${api}/cart/update`, token, { cart_item: [{ cart_id: 202, goods_count: 8 }] })
   await signIn(storeOwner, addressBook)
   await expect(entry(page, '约定地址').getByRole('button')).toHaveText(['编辑'])
   await entry(page, '莫干山路').getByRole('button', { name: '编辑' }).tap()
@@ -110,7 +109,7 @@ test('each brand of a checkout gets its own remark, at the address that was pick
 
   await card(page).getByRole('button').first().tap()
   await entry(page, '莫干山路').getByRole('button', { name: '删除' }).tap()
-  await answer(page, '确定')
+  await inDialog(page, '确定').tap()
   await expect(entry(page, '莫干山路')).toHaveCount(0)
   await button(page, '返回').tap()
   await expect(card(page).getByText('约定地址', { exact: true })).toBeVisible()
@@ -171,6 +170,27 @@ test('an order is bought again with other goods, and never in place of one that 
   ])
 })
 
+test("goods join an order from a product's page, and a reload there leads back to the order", async ({
+  page,
+  signIn,
+}) => {
+  async function openProduct(): Promise<void> {
+    await button(page, '添加商品').tap()
+    await top(page).getByPlaceholder('搜索产品名称/产品型号').fill('净味底漆')
+    await button(page, /^净味底漆/).tap()
+    await button(page, '添加产品').tap()
+  }
+  await signIn(storeOwner, `${buyAgain}?id=402`)
+  await openProduct()
+  await sheet(page).getByRole('spinbutton').last().fill('10')
+  await inSheet(page, '确定').tap()
+  await expect(bar(page)).toContainText('共2款15件合计:￥259')
+
+  await openProduct()
+  await page.reload()
+  await expect(bar(page)).toContainText('共1款5件')
+})
+
 test('a new company adds its first address from an order, and changing the consignee adds no second one', async ({
   page,
   server,
@@ -178,7 +198,9 @@ test('a new company adds its first address from an order, and changing the consi
 }) => {
   await registerCompany(server, '13700009014')
   await page.route(/address\/getList/, route => route.abort(), { times: 1 })
-  await signIn('13700009014', buyNow)
+  await signIn('13700009014', `${pages}/my-purchase/my-purchase`)
+  await expect(top(page)).toContainText('暂无品牌商')
+  await open(page, buyNow)
   await button(page, /没有取到收货地址/).tap()
   await button(page, '暂无收货地址,请先添加').tap()
   await isAt(page, addressForm)
@@ -214,6 +236,6 @@ test('a new company adds its first address from an order, and changing the consi
   await card(page).getByRole('button').first().tap()
   await expect(entry(page, '中山东路8号')).toHaveText([/周佳美/])
   await button(page, '删除').tap()
-  await answer(page, '确定')
+  await inDialog(page, '确定').tap()
   await expect(top(page).getByText('暂无收货地址,请先添加')).toBeVisible()
 })

@@ -24,7 +24,7 @@ const addresses: DeliveryAddress[] = [
 ]
 
 const carts: [company_id: number, user_id: number, countsBySku: Record<number, number>][] = [
-  [store, 30, { 101: 2, 102: 1, 105: 5, 106: 3 }],
+  [store, 30, { 101: 2, 102: 8, 105: 5, 106: 3 }],
   [store, 7, { 103: 10, 104: 2, 121: 11, 9031: 18 }],
   [brand, 7, { 9041: 120, 9061: 40, 9071: 6 }],
 ]
