@@ -29,6 +29,12 @@ export async function saveFiles(key: string, paths: readonly string[]): Promise<
   await withTable('readwrite', table => table.put(copies, key))
 }
 
+/** Removes the copies under all keys. */
+export async function clearSavedFiles(): Promise<void> {
+  // A browser without the database has never kept any.
+  if (globalThis.indexedDB) await withTable('readwrite', table => table.clear())
+}
+
 /** New addresses for files that were saved from these; what has no copy is left out. */
 export async function restoreFiles(key: string, paths: readonly string[]): Promise<string[]> {
   const copies = await withTable<Map<string, File> | undefined>('readonly', table => table.get(key))

@@ -1,3 +1,4 @@
+import { clearSavedFiles } from '@/platform/saved-files'
 import * as phone from '@/platform/storage'
 
 // Lists and modes that pages keep live under keys of their own, apart from the sign-in record. A storage that
@@ -30,9 +31,10 @@ export function removeStorage(key: string): void {
   attempt('删除缓存', full, () => phone.removeStorageSync(full))
 }
 
-/** Removes everything, the sign-in record included. */
+/** Removes everything, the sign-in record and the photos of drafts included. */
 export function clearStorage(): void {
   attempt('清空缓存', '', () => phone.clearStorageSync())
+  clearSavedFiles().catch(error => console.error('清空暂存文件出错了', error))
 }
 
 /** Removes everything but what the phone holds under these keys, which carry no prefix. */
