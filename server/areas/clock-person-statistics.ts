@@ -2,10 +2,11 @@ import type { ClockDay, ClockMonth, CommuteMonth, VisitMonth } from '../../src/s
 import { commuteTypeNames } from '../../src/utils/attendance-codes'
 import { own, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
-import { attendanceOf, daysOfMonth, hasFault, type Attendance } from '../model/clock-days'
+import { attendanceOf, hasFault, type Attendance } from '../model/clock-days'
 import { clockTags, visitName } from '../model/clock-records'
 import { minutesWorked } from '../model/clock-rules'
 import { faultsInWords } from '../model/clocking'
+import { monthPeriod } from '../model/periods'
 import { lookingRights, visibleMember } from './attendance/access'
 import { abnormalityField, commuteFigures, labelField, visitsByLabel, withLabel } from './attendance/figures'
 import { dateInWords, dayInWords, lengthInWords, monthInWords, weekdayInWords } from './attendance/words'
@@ -21,7 +22,7 @@ const commuteListFields = { ...whose, month: read.month().required(), type: abno
 const visitListFields = { ...whose, month: read.month().required(), clock_tag_id: labelField }
 
 const monthOf = (call: Call, month: string, user_id?: number): Attendance =>
-  attendanceOf(call, [visibleMember(call, user_id)], daysOfMonth(month))[0]!
+  attendanceOf(call, [visibleMember(call, user_id)], monthPeriod(month))[0]!
 
 function clockDay({ date, user_id }: read.Input<typeof dayFields>, call: Call): ClockDay {
   const { days, visits } = monthOf(call, date.slice(0, 7), user_id)

@@ -1,6 +1,7 @@
 import type { ClockLabel, CommuteRule, OutsideRule } from '../../src/store/records/attendance'
 import type { Named } from '../../src/store/records/common'
 import { PlaceBinding, radiusCodes, RuleSwitch } from '../../src/utils/attendance-codes'
+import { saveRefusal } from '../../src/utils/commute-times'
 import { refuse, type Api } from '../frame/api'
 import { definedFields } from '../frame/database'
 import * as read from '../frame/read'
@@ -50,21 +51,13 @@ const outsideFields = read.ifSent({
 })
 
 function checkTimes(shift: Shift): void {
-  const { on_work_time: on, off_work_time: off, break_start_time, break_end_time } = shift
-  const inOrder = (earlier: string, later: string, message: string) => {
-    if (later && earlier > later) throw refuse(message)
-  }
-  inOrder(on, off, '上班时间不能大于下班时间')
-  inOrder(shift.on_work_start_time, off, '上班可打卡开始时间不能大于下班时间')
-  inOrder(shift.on_work_start_time, shift.on_work_end_time, '上班可打卡开始时间不能大于上班可打卡结束时间')
-  inOrder(shift.on_work_end_time, off, '上班可打卡结束时间不能大于下班时间')
+  const refusal = saveRefusal(shift)
+  if (refusal) throw refuse(refusal)
+  const { off_work_time, off_work_start_time, off_work_end_time } = shift
+  if (!off_work_end_time) return
   // With either of these nobody could clock off, or only too early.
-  inOrder(shift.off_work_start_time, shift.off_work_end_time, '下班可打卡开始时间不能大于下班可打卡结束时间')
-  inOrder(off, shift.off_work_end_time, '下班可打卡结束时间不能小于下班时间')
-  if (shift.break_type === RuleSwitch.off) return
-  if (break_start_time < on || break_start_time > off) throw refuse('休息开始时间应在工作时间内')
-  if (break_end_time < break_start_time) throw refuse('休息结束时间应大于休息开始时间')
-  if (break_end_time > off) throw refuse('休息结束时间应在工作时间内')
+  if (off_work_start_time > off_work_end_time) throw refuse('下班可打卡开始时间不能大于下班可打卡结束时间')
+  if (off_work_time > off_work_end_time) throw refuse('下班可打卡结束时间不能小于下班时间')
 }
 
 const withSeconds = (time: string) => time && `${time}:00`

@@ -4,8 +4,9 @@ import { abnormalityNames } from '../../src/utils/attendance-codes'
 import { refuse, type Api, type Call } from '../frame/api'
 import { paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
-import { attendanceOf, daysOfMonth, hasFault, type Attendance, type WorkDay } from '../model/clock-days'
+import { attendanceOf, hasFault, type Attendance, type WorkDay } from '../model/clock-days'
 import type { Member } from '../model/organisation'
+import { monthPeriod } from '../model/periods'
 import { lookingRights, teamMembers } from './attendance/access'
 import { abnormalityField, commuteFigures, labelField, visitsByLabel, withLabel } from './attendance/figures'
 import { dayInWords, departmentNames } from './attendance/words'
@@ -23,7 +24,7 @@ function teamAttendance(
 ): Attendance[] {
   const team = teamMembers(call, department_id)
   if (date) return attendanceOf(call, team, [date, date])
-  if (month) return attendanceOf(call, team, daysOfMonth(month))
+  if (month) return attendanceOf(call, team, monthPeriod(month))
   throw refuse('请选择日期')
 }
 

@@ -30,11 +30,6 @@ export interface WorkDay {
   isJudged: boolean
 }
 
-export function daysOfMonth(month: string): Period {
-  const lastDay = new Date(Number(month.slice(0, 4)), Number(month.slice(5)), 0)
-  return [`${month}-01`, day(lastDay)]
-}
-
 function datesOf([from, to]: Period): string[] {
   const first = new Date(`${from}T12:00`)
   const count = Math.round((new Date(`${to}T12:00`).getTime() - first.getTime()) / 86_400_000) + 1

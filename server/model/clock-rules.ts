@@ -1,5 +1,6 @@
 import type { CommuteRule, OutsideRule } from '../../src/store/records/attendance'
 import { PlaceBinding, RuleSwitch } from '../../src/utils/attendance-codes'
+import { minuteOfDay } from '../../src/utils/dates'
 import type { Collection, Database, Row } from '../frame/database'
 import { day } from '../frame/time'
 
@@ -64,8 +65,6 @@ export const currentShift = (db: Database, company_id: number, now: Date): Shift
 export const weekdayOf = (date: string): number => new Date(`${date}T00:00`).getDay()
 
 export const isWorkDay = (shift: Shift, date: string): boolean => shift.select_week.includes(weekdayOf(date))
-
-export const minuteOfDay = (time: string): number => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
 
 /** The minutes between two times of a day, without those of the break. */
 export function minutesWorked(shift: Shift, from: string, to: string): number {

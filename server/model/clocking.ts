@@ -8,10 +8,11 @@ import {
   PlaceBinding,
   radiusMetres,
 } from '../../src/utils/attendance-codes'
+import { minuteOfDay } from '../../src/utils/dates'
 import { refuse, type Call } from '../frame/api'
 import { minutes, stamp } from '../frame/time'
 import { commutes, type Clocked, type Commute } from './clock-records'
-import { isWorkDay, minuteOfDay, scheduleOf, type Shift } from './clock-rules'
+import { isWorkDay, scheduleOf, type Shift } from './clock-rules'
 import { notify } from './messages'
 
 // A work day goes from `onWorkNext` to `offWorkNext` by clocking on, or by missing the window for it, and from there

@@ -1,16 +1,10 @@
 import { CommuteType, PlaceBinding, RuleSwitch, VisitedType } from '../../src/utils/attendance-codes'
 import { ClueStatus } from '../../src/utils/clue-codes'
+import { minuteOfDay, timeAtMinute } from '../../src/utils/dates'
 import type { Seeding } from '../frame/api'
 import { day, daysFrom, stamp } from '../frame/time'
 import { clockTags, commutes, visits, type Clocked } from '../model/clock-records'
-import {
-  changeOutsideRule,
-  isWorkDay,
-  minuteOfDay,
-  saveShift,
-  usualShift,
-  type Shift,
-} from '../model/clock-rules'
+import { changeOutsideRule, isWorkDay, saveShift, usualShift, type Shift } from '../model/clock-rules'
 import { judge } from '../model/clocking'
 import { clues } from '../model/clues'
 import { createCustomer, customers } from '../model/customers'
@@ -73,10 +67,7 @@ function mishapOf(user_id: number, daysAgo: number): (typeof mishaps)[number] | 
   return isReliable ? undefined : mishaps[(daysAgo * 11 + user_id * 5) % 29]
 }
 
-const minutesAfter = (time: string, minutes: number): string => {
-  const minute = minuteOfDay(time) + minutes
-  return [Math.floor(minute / 60), minute % 60].map(part => String(part).padStart(2, '0')).join(':')
-}
+const minutesAfter = (time: string, minutes: number): string => timeAtMinute(minuteOfDay(time) + minutes)
 
 const hasHappened = ({ now }: Seeding, { date, time }: Clocked) => `${date} ${time}` < stamp(now).slice(0, 16)
 

@@ -30,7 +30,7 @@ export const VisitedType = { customer: 1, clue: 2 } as const
 /** The switches of both rules. */
 export const RuleSwitch = { on: 1, off: 2 } as const
 
-const metresOfRadius: Record<number, number> = { 1: 50, 2: 100, 4: 300, 5: 500, 6: 1000 }
+export const metresOfRadius: Record<number, number> = { 1: 50, 2: 100, 4: 300, 5: 500, 6: 1000 }
 
 export const radiusCodes: readonly number[] = Object.keys(metresOfRadius).map(Number)
 

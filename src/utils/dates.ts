@@ -19,6 +19,17 @@ export function readDate(value: DateValue): Date {
 
 export const twoDigits = (value: number): string => String(value).padStart(2, '0')
 
+/** The minutes from midnight to "HH:mm"; 0 for the empty text. */
+export const minuteOfDay = (time: string): number => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
+
+export const timeAtMinute = (minute: number): string =>
+  `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`
+
+/** What follows "周" or "星期", for a day as `getDay` numbers it. */
+export const weekdayName = (weekday: number): string => '日一二三四五六'[weekday]!
+
+export const weekFromMonday: readonly number[] = [1, 2, 3, 4, 5, 6, 0]
+
 const tokens: Record<string, (date: Date) => string | number> = {
   yyyy: date => date.getFullYear(),
   yy: date => String(date.getFullYear()).slice(2),
@@ -39,6 +50,9 @@ export function formatDate(value: DateValue, format = 'yyyy-MM-dd hh:mm:ss'): st
   return format.replace(/([a-zA-Z])\1*/g, run => String(tokens[run]?.(date) ?? run))
 }
 
+/** A day as the server reads and writes it, "yyyy-MM-dd"; today unless one is given. */
+export const dayText = (date: Date = new Date()): string => formatDate(date, 'yyyy-MM-dd')
+
 const DAY = 24 * 60 * 60 * 1000
 
 /** How soon a time comes: 1 within a day, 2 within the next days or already past, 0 later. */
@@ -47,8 +61,6 @@ export function intervalTime(time: DateValue): 0 | 1 | 2 {
   if (days === 0) return 1
   return days < 6 ? 2 : 0
 }
-
-const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
 /** When a message came, the shorter the nearer: the time today, a weekday, a date. */
 export function timeStamp(time: DateValue): string {
@@ -60,7 +72,7 @@ export function timeStamp(time: DateValue): string {
   const days = now.getDate() - date.getDate()
   if (date.getMonth() !== now.getMonth() || days > 6) return formatDate(date, 'MM/dd ')
   if (days === 0) return formatDate(date, 'hh:mm')
-  return days === 1 ? '昨天 ' : `${weekdays[date.getDay()]} `
+  return days === 1 ? '昨天 ' : `星期${weekdayName(date.getDay())} `
 }
 
 /** The server's "yyyy-MM-dd hh:mm:ss" without the seconds, and without the year when it is this one. */

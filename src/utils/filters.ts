@@ -1,3 +1,5 @@
+import { metresOfRadius } from './attendance-codes'
+
 export { formatDate as date, timeStamp } from './dates'
 export { filterMoney, filterMoneys } from './money'
 
@@ -34,7 +36,10 @@ export const staffSize = codeText({
 })
 export const authCompanyType = codeText({ 1: '品牌商', 2: '经销商', 3: '供应商', 4: '客户' })
 /** How far from the workplace one may clock in. */
-export const distanceVal = codeText({ 1: '50米', 2: '100米', 4: '300米', 5: '500米', 6: '1000米' })
+export const distanceVal = (code: Code): string => {
+  const metres = metresOfRadius[code as number]
+  return metres ? `${metres}米` : ''
+}
 
 export const prefix = (value: Code, text: string): string => `${text}${value ?? ''}`
 

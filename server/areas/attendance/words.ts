@@ -1,4 +1,5 @@
 import { commuteTypeNames } from '../../../src/utils/attendance-codes'
+import { weekdayName } from '../../../src/utils/dates'
 import type { Call } from '../../frame/api'
 import type { Slot, WorkDay } from '../../model/clock-days'
 import { weekdayOf } from '../../model/clock-rules'
@@ -12,7 +13,7 @@ export const monthInWords = (month: string): string => `${month.slice(0, 4)}年$
 /** "3月9日": the app reads the day back out of this. */
 export const dateInWords = (date: string): string => `${Number(date.slice(5, 7))}月${Number(date.slice(8))}日`
 
-export const weekdayInWords = (date: string): string => `周${'日一二三四五六'[weekdayOf(date)]}`
+export const weekdayInWords = (date: string): string => `周${weekdayName(weekdayOf(date))}`
 
 export const lengthInWords = (minutes: number): string => `${Math.floor(minutes / 60)}小时${minutes % 60}分钟`
 

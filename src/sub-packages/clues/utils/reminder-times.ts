@@ -1,4 +1,4 @@
-import { formatDate, twoDigits } from '@/utils/dates'
+import { formatDate, twoDigits, weekdayName } from '@/utils/dates'
 
 export interface ReminderDay {
   label: string
@@ -23,7 +23,7 @@ export function reminderDays(now: Date): ReminderDay[] {
   const [year, month] = [now.getFullYear(), now.getMonth()]
   const near = Array.from({ length: NEAR_DAYS - 1 }, (_, index) => {
     const date = new Date(year, month, now.getDate() + index + 1)
-    const name = ['明天', '后天'][index] ?? `周${'日一二三四五六'[date.getDay()]}`
+    const name = ['明天', '后天'][index] ?? `周${weekdayName(date.getDay())}`
     return day(date, `${formatDate(date, 'M月d日')} ${name}`)
   })
   const far = Array.from({ length: FAR_MONTHS }, (_, index) => {

@@ -1,14 +1,12 @@
 import { expect, test } from 'vitest'
+import { saveRefusal, type RuleTimes, type TimeField } from '@/utils/commute-times'
 import {
   openingRefusal,
   pickerBounds,
   pickRefusal,
-  saveRefusal,
   timesOf,
   workDaysInWords,
   workDaysOf,
-  type RuleTimes,
-  type TimeField,
 } from './commute-rule'
 
 const usual = timesOf({
