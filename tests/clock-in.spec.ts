@@ -18,12 +18,24 @@ import {
   tab,
   test,
   toast,
+  toggle,
   top,
 } from './app'
 import { clockFace, clockResult, setClocks, sign, standAt } from './clock'
 
 const remarkEntry = (page: Page) => top(page).locator('.remark-entry')
 const photos = (page: Page) => top(page).locator('.c-uploader img')
+const savedPhotoSets = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<number>(resolve => {
+        const opening = indexedDB.open('saved-files')
+        opening.onsuccess = () => {
+          const counting = opening.result.transaction('copies').objectStore('copies').count()
+          counting.onsuccess = () => resolve(counting.result)
+        }
+      }),
+  )
 const candidates = (page: Page) => top(page).locator('.visited-row')
 
 test('clocking on takes the window and the workplace, and carries the minute of the tap', async ({
@@ -135,6 +147,82 @@ test('the notes of a visit outlive a restart, are nobody else’s, and are sent 
   ])
   await openOutside(salesman)
   await expect(remarkEntry(page)).toHaveText('添加备注…')
+})
+
+test('the photos of a draft leave the phone when their user signs out', async ({ page, signIn }) => {
+  await standAt(page, 0)
+  await signIn(salesman, `${sign}/clock-in`)
+  await tab(page, '外出打卡').tap()
+  await remarkEntry(page).tap()
+  await top(page).getByPlaceholder('请输入备注(必填)').fill('客户家的卧室')
+  await choosePicture(page)
+  await expect(photos(page)).toHaveCount(1)
+  await button(page, '确认').tap()
+  await expect(remarkEntry(page)).toContainText('1张')
+  await expect.poll(() => savedPhotoSets(page)).toBe(1)
+
+  await page.goto('/#/sub-packages/my/pages/setting/setting')
+  await button(page, '退出登录').tap()
+  await page
+    .getByRole('button', { name: /^确[定认]$/ })
+    .last()
+    .tap()
+  await expect.poll(() => savedPhotoSets(page)).toBe(0)
+})
+
+test('the workplace is chosen on the map, and a visit is moved on it no farther than allowed', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const map = page.getByRole('dialog', { name: '选择位置' })
+  /** Moves the pin north, by about a metre for each px, and takes that place under a name. */
+  async function pickOnMap(px: number, name: string): Promise<void> {
+    await map.locator('.map-ground').hover({ position: { x: 100, y: 150 } })
+    const { x, y } = (await map.locator('.map-ground').boundingBox())!
+    await page.mouse.down()
+    await page.mouse.move(x + 100, y + 150 + px, { steps: 5 })
+    // A last step sideways, after a rest, keeps the map from gliding on.
+    await page.clock.runFor(200)
+    await page.mouse.move(x + 101, y + 150 + px)
+    await page.mouse.up()
+    await expect(map).toContainText(/\d+ 米/)
+    await map.getByLabel('地点名称').fill(name)
+    await map.getByRole('button', { name: '确定' }).tap()
+    await expect(map).toBeHidden()
+  }
+  await setClocks(page, server, 4, '08:40')
+  await standAt(page, 0)
+  await registerCompany(server, '13900001702')
+  await signIn('13900001702', `${sign}/sign-rules`)
+
+  await test.step('a workplace 200 m north of the phone', async () => {
+    await button(page, /^上下班打卡/).tap()
+    await toggle(page, '打卡位置').tap()
+    await row(page, /^位置/).tap()
+    await expect(map).toContainText('黄陂北路')
+    await pickOnMap(200, '新店')
+    await expect(row(page, /^位置/)).toContainText('新店')
+    await button(page, '确定').tap()
+    await isAt(page, `${sign}/sign-rules`)
+    await top(page).getByText('打卡', { exact: true }).tap()
+    await expect(top(page)).toContainText('不在打卡范围内')
+    await standAt(page, 200)
+    await button(page, '重新定位').tap()
+    await expect(top(page)).toContainText('您已在打卡范围内')
+  })
+
+  await test.step('two moves of 200 m under a limit of 300', async () => {
+    const address = top(page).locator('button.address')
+    await tab(page, '外出打卡').tap()
+    await address.tap()
+    await pickOnMap(200, '北门')
+    await expect(address).toContainText('北门')
+    await address.tap()
+    await pickOnMap(200, '隔壁小区')
+    await expect(toast(page)).toHaveText('微调距离不能超过300米')
+    await expect(address).toContainText('北门')
+  })
 })
 
 test('the picker lists what was last asked for, and forgets a customer among the leads', async ({

@@ -180,8 +180,13 @@ test("staff without the right see no colleague's month, and a new company has it
   server,
   signIn,
 }) => {
-  await signIn(partTimer, `${sign}/stat`)
+  await signIn(partTimer)
+  const sendMenu = await holdBack(page, /module_type=workon/)
+  await page.goto(`/#${sign}/stat`)
+  await tab(page, '团队统计').tap()
+  sendMenu()
   await expect(top(page).getByRole('tab')).toHaveText(['我的统计'])
+  await expect(top(page)).toContainText('工作时长')
   await page.goto(`/#${monthReport}?type=mine&userId=16`)
   await expect(top(page)).toContainText('没有取到月报')
 
