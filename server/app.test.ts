@@ -28,9 +28,9 @@ test('lists come in pages that neither repeat nor skip a row', async () => {
   const page = async (number: number) =>
     (await mine<PageData<StaffRecord>>(`/account/user/index/list?page=${number}&size=10`)).data
   const pages = [await page(1), await page(2), await page(3), await page(4)]
-  expect(pages.map(({ list }) => list.length)).toEqual([10, 10, 5, 0])
-  expect(pages[0]).toMatchObject({ total: 25, page: 1, size: 10, page_count: 3 })
-  expect(new Set(pages.flatMap(({ list }) => list.map(({ id }) => id))).size).toBe(25)
+  expect(pages.map(({ list }) => list.length)).toEqual([10, 10, 6, 0])
+  expect(pages[0]).toMatchObject({ total: 26, page: 1, size: 10, page_count: 3 })
+  expect(new Set(pages.flatMap(({ list }) => list.map(({ id }) => id))).size).toBe(26)
 })
 
 test('a call that is refused halfway leaves nothing behind', async () => {

@@ -287,5 +287,5 @@ test('only the owner can close the company', async ({ page, server, signIn }) =>
   await expect(toast(page)).toHaveText('注销成功')
   await isAt(page, signInPage)
   expect(await storedKeys(page)).not.toContain('loginData')
-  await expect(signedIn(server.url, clerk)).rejects.toThrow()
+  await expect(signedIn(server.url, storeOwner)).rejects.toThrow()
 })

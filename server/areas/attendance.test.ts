@@ -236,7 +236,7 @@ describe('rights', () => {
   test("a team holds nobody of another company, and a department's list only its people", async () => {
     expect((await sun(`${path}/stat/statPersonalMonthList?date=2026-03&user_id=15`)).msg).toContain('权限')
     const rows = await get<TeamClockRow[]>(li, 'teamStat/getTeamCommuteList?date=2026-03-10&department_id=9')
-    expect(rows).toMatchObject([{ name: '钱四', department_name: '销售部、售后部' }])
+    expect(rows).toMatchObject([{ name: '钱四', department_name: '销售部、售后部' }, { name: '吴七' }])
   })
 
   test.each(['config/addOrUpdateCommute', 'config/addOrUpdateOutside', 'tag/addOrUpdate'])(

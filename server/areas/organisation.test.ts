@@ -61,16 +61,16 @@ test('departments count the people below them, and go only when they are empty',
   const tree = async () => (await boss<DepartmentNode[]>(`${path}/list`)).data[0]!
   expect(await tree()).toMatchObject({
     p_ids: 0,
-    count: 25,
+    count: 26,
     children: [
       { id: 5, count: 24 },
-      { id: 9, count: 1 },
+      { id: 9, count: 2 },
     ],
   })
   expect((await boss(`${path}/delete`, { id: 5 })).code).not.toBe(0)
   expect((await boss(`${path}/delete`, { id: 1 })).code).not.toBe(0)
   expect((await boss(`${path}/addOrUpdate`, { name: '售后部', pid: 1 })).msg).toBe('部门名称已存在')
-  await boss(`${path}/batchMove`, { id: 5, department: [{ id: 9, user_ids: [16] }] })
+  await boss(`${path}/batchMove`, { id: 5, department: [{ id: 9, user_ids: [16, 32] }] })
   expect((await boss(`${path}/delete`, { id: 9 })).code).toBe(0)
   expect((await tree()).children.map(({ id }) => id)).toEqual([5])
   await boss(`${path}/addOrUpdate`, { id: 1, name: '示范集团' })

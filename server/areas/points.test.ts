@@ -2,10 +2,15 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import type { Named, PageData, TrendDay } from '../../src/store/records/common'
 import type * as Reply from '../../src/store/records/tasks'
+import { ClueStatus, SystemTagType } from '../../src/utils/clue-codes'
+import { ContractStatus } from '../../src/utils/contract-codes'
 import { Task } from '../../src/utils/task-codes'
 import { bySystem } from '../model/acting'
-import { blankTerms, contractRun, createContract } from '../model/contracts'
+import { clues } from '../model/clues'
+import { bookCollection, createCollection } from '../model/collections'
+import { blankTerms, contractRun, createContract, signWithoutApproval } from '../model/contracts'
 import { createCustomer } from '../model/customers'
+import { tagsOf } from '../model/system-tags'
 import { accepted, leader, owner, partTimer, storeOwner, testServer } from '../testing'
 import type { Caller, TestServer } from '../testing'
 
@@ -105,12 +110,12 @@ describe('the demonstration company', () => {
       post<Named>(boss, 'staffSetting/addOrUpdate', { id: '', name, integral_setting_ids: [1], ...scope })
     expect(await save('全员', { department_ids: '', user_ids: '' })).toMatchObject({
       departments: [{ id: 1, p_ids: 0 }],
-      people_num: 25,
+      people_num: 26,
     })
     expect(await save('待定', { department_ids: [], user_ids: [] })).toMatchObject({ people_num: 0 })
     expect(await save('售后', { department_ids: [9], user_ids: [5, 16] })).toMatchObject({
       users: [{ id: 5, department_ids: [5] }, { id: 16 }],
-      people_num: 2,
+      people_num: 3,
     })
   })
 
@@ -171,6 +176,9 @@ describe('a company that has just registered', () => {
     expect(await get(founder, 'task/list?type=2')).toHaveLength(13)
     expect(await get(founder, 'task/list?type=1')).not.toHaveLength(0)
     await newClue()
+    expect(await get(founder, 'statistics/personalRankingList?time_type=1')).toMatchObject([
+      { num: 1, complete_ratio: '' },
+    ])
     const receipt = { id: Task.newClue, custom_num: 2 }
     await post(founder, 'task/add', [receipt])
     expect((await founder(`${path}/task/add`, [receipt])).msg).toBe('每天只允许领取一次')
@@ -224,6 +232,40 @@ describe('a company that has just registered', () => {
     const id = await newClue()
     const returnAndGrab = () => step(id, 3).then(() => step(id, 6))
     expect([await earnedBy(returnAndGrab), await earnedBy(returnAndGrab)]).toEqual([3, 0])
+  })
+
+  test('a stage, an activation, a customer and his contract each pay once', async () => {
+    const { db, clock } = running.server
+    const { id: user_id, company_id } = founder.record.user
+    const id = await newClue()
+    const firstTag = (type: number) => tagsOf(db, company_id, type)[0]!.id
+    const stage = { clue_id: id, tag_type: SystemTagType.stage, tag_id: firstTag(SystemTagType.stage) }
+    const reach = () => founder('/manage/clue/index/changeSystemTag', stage)
+    expect([await earnedBy(reach), await earnedBy(reach)]).toEqual([5, 0])
+    const revive = () => {
+      clues(db).update(id, { status: ClueStatus.invalid })
+      return step(id, 5)
+    }
+    expect([await earnedBy(revive), await earnedBy(revive)]).toEqual([5, 0])
+
+    const acting = { db, now: clock.now(), user: { id: user_id } }
+    const customer = () => createCustomer(acting, { company_id, name: '高先生' })
+    expect(await earnedBy(async () => customer())).toBe(10)
+    const terms = { ...blankTerms, company_id, customer_id: customer().id, sign_id: user_id, money: 90_000 }
+    const contract = createContract(acting, terms)
+    expect(await earnedBy(async () => signWithoutApproval(acting, contract))).toBe(50)
+    const paid = { company_id, customer_id: terms.customer_id, contract_id: contract.id, money: 90_000 }
+    const payment = createCollection(acting, {
+      ...paid,
+      type: 5,
+      return_time: '2026-05-13',
+      file_paths: [],
+      remark: '',
+    })
+    expect(await earnedBy(async () => bookCollection(acting, payment.id))).toBe(20)
+    const finish = () =>
+      founder('/manage/contract/mall/updateStatus', { id: contract.id, status: ContractStatus.finished })
+    expect([await earnedBy(finish), await earnedBy(finish)]).toEqual([20, 0])
   })
 
   test('new points and conditions hold from their day on, and leave old points alone', async () => {

@@ -43,6 +43,7 @@ test('the list of roles marks those whose sweeps go to the pool', async () => {
     { is_pool: 1 },
     { is_pool: 1 },
     { is_pool: 0 },
+    { is_pool: 0 },
   ])
 })
 

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { SignInRecord } from '../../src/store/records/account'
 import { devices } from '../model/accounts'
 import { owner, storeOwner, testServer, type TestServer } from '../testing'
+import { memberOf, members } from '../model/organisation'
 
 let api: TestServer
 beforeEach(async () => void (api = await testServer()))
@@ -14,6 +15,8 @@ const freePhone = '13911112222'
 const onlyHimself = '该员工的手机号只能由本人修改'
 
 test('a phone changed by an administrator leaves its holder as the only way into the account', async () => {
+  // Only the phone of somebody who has never worked elsewhere is his administrator's to change.
+  members(api.server.db).remove(memberOf(api.server.db, 12, 32)!.id)
   const accomplice = await api.as('13800000032')
   const outside = { type: 12, code: 'wx-accomplice' }
   expect((await accomplice('/account/user/index/authBinding', outside)).code).toBe(0)

@@ -3,10 +3,11 @@ import { afterAll, expect, test } from 'vitest'
 import type { DayCount, NamedCount, PageData, TrendDay } from '../../src/store/records/common'
 import type { TargetDetail, TargetRankingRow, TargetSpeedItem } from '../../src/store/records/targets'
 import { ClueStatus } from '../../src/utils/clue-codes'
+import { ContractStatus } from '../../src/utils/contract-codes'
 import { actingAt } from '../model/acting'
 import { blankClue, clues } from '../model/clues'
 import { bookCollection, createCollection } from '../model/collections'
-import { blankTerms, createContract, signWithoutApproval } from '../model/contracts'
+import { blankTerms, contracts, createContract, setStage, signWithoutApproval } from '../model/contracts'
 import { createCustomer } from '../model/customers'
 import { blankMember, departments, members, people, roles, rootOf } from '../model/organisation'
 import { permissionIds } from '../model/permissions'
@@ -217,6 +218,26 @@ test("the demonstration brand has long rankings, and its dealers' figures", asyn
   expect(await get(await api.as(partTimer), 'basic/stat/getPrivilegeMenu?module_type=workon')).toEqual([
     'person',
   ])
+})
+
+test('a refund lowers the collected amount of its month alike in briefing, rings and report', async () => {
+  deal(managerId, '2026-03-10', 100_000, 60_000)
+  const contract = contracts(db).find({ company_id, sign_at: '2026-03-10' })!
+  setStage(actingAt(db, managerId, '2026-03-12 10:00:00'), contract, ContractStatus.terminated, 25_050)
+
+  const march = '2026-03-01,2026-03-31'
+  const { overview } = await get<{ overview: DayCount[] }>(
+    manager,
+    `basic/stat/getClueDealAnalyse?time_range=${march}`,
+  )
+  expect(overview.at(-1)).toMatchObject({ name: '回款金额', num: 349.5 })
+  const month = 'data_type=1&stat_time=2026-03'
+  const rings = await get<TargetSpeedItem[]>(manager, `target/stat/getSpeedList?${month}`)
+  expect(rings.map(({ total }) => total)).toEqual([1, 1000, 349.5])
+  const { list } = await get<TargetDetail>(manager, `target/stat/getTrendRecordList?${month}`)
+  expect(list[0]).toMatchObject({ stat_time: '2026-03-12', data: [{ type: 2, total: 250.5 }] })
+  const report = await download(founder, `target/stat/getExportList?time=${march}`)
+  expect(await report.text()).toMatch(/店长.*回款金额.*349\.5/)
 })
 
 test('10,000 leads and 2,000 contracts are counted quickly', { timeout: 120_000 }, async () => {

@@ -99,7 +99,9 @@ export class Collection<T extends Row> {
 
   /** Only some fields of the matching rows, in any order: for counting thousands, which `list` is too slow for. */
   pick<K extends keyof T & string>(match: Match<T>, ...fields: K[]): Pick<T, K>[] {
-    const pairs = fields.map(field => `'${field}', ${field === 'id' ? 'id' : `doc -> ${pathOf(field)}`}`)
+    const pairs = [...new Set(fields)].map(
+      field => `'${field}', ${field === 'id' ? 'id' : `doc -> ${pathOf(field)}`}`,
+    )
     const [found] = this.query(`json_group_array(json_object(${pairs.join()})) AS picked`, match)
     return JSON.parse((found as { picked: string }).picked) as Pick<T, K>[]
   }

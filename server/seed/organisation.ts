@@ -23,6 +23,7 @@ const administrators = 1
 const sales = 2
 const partTime = 3
 const shopStaff = 4
+const afterSales = 5
 
 export const after = []
 
@@ -108,6 +109,12 @@ export default ({ db, now, picture }: Seeding): void => {
       use: ['clue', 'customer', 'examine', 'target_manage', 'task_integral', 'workon', ...sources],
     }),
   )
+  role(
+    afterSales,
+    brand,
+    '售后',
+    permissionIds({ use: ['target_manage', 'workon'], view_with_price: ['supply_order'] }),
+  )
   role(shopStaff, store, '导购', permissionIds({ use: [...everyday, ...withData] }))
   role(101, 0, '店长', permissionIds({ use: everyday, data: withData, setting: ['clue', 'customer'] }))
   role(102, 0, '设计师', permissionIds({ use: ['customer', 'contract', 'examine', 'workon'] }))
@@ -176,5 +183,6 @@ export default ({ db, now, picture }: Seeding): void => {
   joins(30, store, '孙五', { role: 1, department_ids: [2], position: '店长', sex: 1 })
   joins(32, store, '吴七', { department_ids: [2], role_ids: [shopStaff], position: '导购', sex: 2 })
   member(7, store, '王一', { role: 2, department_ids: [2], position: '品牌驻店督导', sex: 1 })
+  member(32, brand, '吴七', { department_ids: [9], role_ids: [afterSales], position: '售后专员', sex: 2 })
   joins(40, supplier, '郑八', { role: 1, department_ids: [3], position: '厂长', sex: 1 })
 }

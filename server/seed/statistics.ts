@@ -8,13 +8,16 @@ import { blankFollowUp } from '../model/clue-follow-ups'
 import { clueFollowUps, clues } from '../model/clues'
 import { communities } from '../model/communities'
 import { customers } from '../model/customers'
+import { dealers, storesOf } from '../model/dealers'
 import { during } from '../model/entries'
 import { signedContracts } from '../model/measures'
 import { monthOf, monthPeriod } from '../model/periods'
+import { cluesOf } from './clues/histories'
 import { tell } from './contracts'
+import { demoDealer } from './dealers'
 import { brand } from './organisation'
 
-export const after = ['contracts', 'clues']
+export const after = ['contracts', 'clues', 'dealers']
 
 /** Rankings open a page of their own from the eleventh row on. */
 const ROWS = 12
@@ -78,7 +81,28 @@ function seedCommunities({ db, now }: Seeding): void {
   clues(db).update(id, { community_id: odd.id })
 }
 
+/** The stores that the brand has opened enter leads of their own, so that its region has a ranking. */
+function seedRegion(seeding: Seeding): void {
+  const { db } = seeding
+  const stores = dealers(db)
+    .list({ company_id: brand }, ({ id }) => id !== demoDealer)
+    .flatMap(dealer => storesOf(db, dealer))
+  for (const [place, store] of stores.entries()) {
+    const { id: company_id, user_id: follower_id, province_id, city_id, area_id, address } = store
+    const sample = communities(db).find({ company_id: brand })!
+    const region = { province_id, city_id, area_id, address }
+    communities(db).insert({ ...sample, ...region, id: undefined, company_id, name: '锦绣家园' })
+    const add = cluesOf(seeding, company_id, 2000 + place * 100)
+    const count = 14 - place * 3
+    for (let turn = 0; turn < count; turn++) {
+      const status = turn % 5 === 4 ? ClueStatus.invalid : ClueStatus.followed
+      add({ follower_id, status, idle: (turn / count) ** 2 * 12 * 24, followUps: turn % 3 })
+    }
+  }
+}
+
 export default (seeding: Seeding): void => {
   seedSections(seeding)
   seedCommunities(seeding)
+  seedRegion(seeding)
 }
