@@ -72,6 +72,11 @@ async function save(page: Page, told: string): Promise<void> {
   await expect(toast(page)).toHaveText(told)
 }
 
+async function expectSpentForm(page: Page): Promise<void> {
+  await expect(top(page).getByText('产品已添加')).toBeVisible()
+  await expect(top(page).getByRole('button', { name: /保存|下一步/ })).toHaveCount(0)
+}
+
 async function fillBasics(page: Page, name: string): Promise<void> {
   await fieldIn(top(page), '名称').fill(name)
   await row(page, '单位').click()
@@ -150,6 +155,28 @@ test('no form before the product is there; then edits land on its own SKU and at
   expect(saved.attribute[0]!.attribute_options.map(({ value }) => value)).toEqual(['10cm', '进口'])
   expect(saved.content).toContain('<p>不掉毛</p>')
   expect(saved.video_path).toMatch(/\.mp4$/)
+})
+
+test('another attribute class replaces the values, and a double tap on 下一步 saves nothing', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const api = await asOwner(server.url)
+  const name = '刷'.repeat(70)
+  const product = 1026
+  await api.update(product, { name, attribute: (await api.detail(brush)).attribute })
+  await signIn(owner, singleEditor(product))
+  await button(page, '下一步').dblclick()
+  await row(page, '自定义属性分类').click()
+  await button(page, '五金参数').click()
+  await expect(fieldIn(top(page), '质保年限')).toHaveAttribute('inputmode', 'decimal')
+  await fieldIn(top(page), '质保年限').fill('3')
+  await save(page, '成功编辑单品')
+  expect(await api.detail(product)).toMatchObject({
+    name,
+    attribute: [{ attribute_name: '五金参数', attribute_options: [{ name: '质保年限', value: '3' }] }],
+  })
 })
 
 test('a changed spec group keeps the SKUs that survive, and every new one needs its price', async ({
@@ -236,6 +263,9 @@ test('a single product is created from spec groups', async ({ page, server, sign
   expect(await api.named('色卡')).toMatchObject([
     { is_sales: 2, specs: 2, content: '""', sku_list: [{ name: '颜色:白', cost_price: '3.00' }] },
   ])
+  await isAt(page, productList)
+  await page.goBack()
+  await expectSpentForm(page)
 })
 
 test('a combination shows what was loaded, and keeps a description that could not be read', async ({
@@ -299,6 +329,12 @@ test('a new combination lets a member change its SKU', async ({ page, server, si
   expect(await api.named('A&B=1#套装')).toMatchObject([
     { create_type: 2, cost_price: '12.50', goods_combination: [{ sku_name: '颜色:蓝;尺寸:大' }] },
   ])
+  await isAt(page, productList)
+  for (const step of [secondStep, combinationEditor]) {
+    await page.goBack()
+    await isAt(page, step)
+    await expectSpentForm(page)
+  }
 })
 
 test('a product of the other kind leads to its own editor', async ({ page, signIn }) => {

@@ -40,7 +40,7 @@ const skuRowFields = {
 
 /** What a save stores of a product as it was sent. */
 const productFields = read.ifSent({
-  name: read.text(50).called('产品名称'),
+  name: read.text(70).called('产品名称'),
   number: read.text(32).called('产品型号'),
   specs: read.oneOf([1, 2]).or(1),
   is_combination: yesOrNo.or(NO),

@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import type { ProductCartEntry, ProductDetail, ProductUnit } from '@/store/records/products'
 import { basicFields, blankProduct, editedProduct, type EditedProduct } from './edited-product'
 import { memberRows } from './members'
@@ -39,5 +40,8 @@ export function handOver(product: EditedProduct, members: ProductCartEntry[]) {
   const { attribute, photo_urls, video_path, video_url } = product
   return { ...fields, goods_combination: memberRows(members), attribute, photo_urls, video_path, video_url }
 }
+
+/** The second step tells the first here, by its `draftKey`, that the new combination has been saved. */
+export const addedDrafts = reactive(new Set<number>())
 
 export type HandOver = ReturnType<typeof handOver>

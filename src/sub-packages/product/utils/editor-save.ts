@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { usePictures } from '@/flows/pictures'
 import { useSubmit } from '@/flows/submit'
 import { showToast } from '@/platform/feedback'
@@ -11,6 +12,8 @@ export const openProductList = () => navigate({ url: '/sub-packages/product/page
 export function useEditorSave(folder: number, tellSaved: () => void, wait: number) {
   const submit = useSubmit()
   const photos = usePictures(folder)
+  /** The form has made a new product: saved once more, it would make a second one. */
+  const isAdded = ref(false)
 
   const save = (fields: ActionPayload<'addOrUpdateProduct'>[0]) =>
     submit.run(async () => {
@@ -19,6 +22,7 @@ export function useEditorSave(folder: number, tellSaved: () => void, wait: numbe
         photos.show(photos.list.filter(picture => !photos.grid.failed.includes(picture)))
       const reply = await dispatch('addOrUpdateProduct', { ...fields, photo_paths: await photos.store() })
       if (reply?.code !== 0) return false
+      isAdded.value = fields.action === 'add'
       tellSaved()
       noteCatalogueChange()
       submit.leave(openProductList, wait)
@@ -32,5 +36,5 @@ export function useEditorSave(folder: number, tellSaved: () => void, wait: numbe
     return !isMissing
   }
 
-  return { submit, photos, save, hasPictures }
+  return { submit, photos, save, hasPictures, isAdded }
 }
