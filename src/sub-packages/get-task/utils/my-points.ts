@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
-import { dayText } from '@/components/month-calendar/weeks'
 import { useLoad } from '@/flows/load'
-import { twoDigits } from '@/utils/dates'
+import { dayText, twoDigits } from '@/utils/dates'
 import { MyTaskView } from '@/utils/task-codes'
 
 const monthOf = (day: string) => day.slice(0, 7)
@@ -28,6 +27,8 @@ export function useMyPoints() {
 
   function choose(day: string): void {
     const needsMarks = monthOf(day) !== monthOf(days.chosen) || !marks.data
+    // Midnight may have passed while the page was open.
+    days.today = dayText()
     turnTo(day)
     void tasks.load()
     if (needsMarks) void marks.renew()

@@ -17,16 +17,16 @@ export interface ModuleTasks<T = ListedTask> {
   ids: number[]
 }
 
-const titles = ['线索模块', '客户模块', '服务模块']
+const moduleNames = ['线索', '客户', '服务']
 const placeOf = ({ type }: ListedTask) =>
   type === TaskModule.clue ? 0 : type === TaskModule.customer ? 1 : 2
 
-/** The modules that have tasks, in their fixed order. */
-export const byModule = <T extends ListedTask>(all: T[]): ModuleTasks<T>[] =>
-  titles
-    .map((title, place) => {
+/** The modules that have tasks, in their fixed order. A title is the module's name and `noun`. */
+export const byModule = <T extends ListedTask>(all: T[], noun = '模块'): ModuleTasks<T>[] =>
+  moduleNames
+    .map((name, place) => {
       const tasks = all.filter(task => placeOf(task) === place)
-      return { title, tasks, ids: tasks.map(task => task.integral_setting_id) }
+      return { title: name + noun, tasks, ids: tasks.map(task => task.integral_setting_id) }
     })
     .filter(({ tasks }) => tasks.length)
 
