@@ -1,7 +1,6 @@
-import { formatDate, readDate } from '@/utils/dates'
+import { dayText, readDate } from '@/utils/dates'
 
-/** All days here are written "yyyy-MM-dd". */
-export const dayText = (date: Date = new Date()): string => formatDate(date, 'yyyy-MM-dd')
+// All days here are written "yyyy-MM-dd".
 
 export function addDays(day: string, count: number): string {
   const date = readDate(day)

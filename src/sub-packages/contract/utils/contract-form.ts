@@ -2,7 +2,7 @@ import type { useChecks } from '@/flows/checks'
 import type { CompanyRecord } from '@/store/records/account'
 import type { Named } from '@/store/records/common'
 import type { ContractField, ContractRecord } from '@/store/records/contracts'
-import { formatDate } from '@/utils/dates'
+import { dayText } from '@/utils/dates'
 import { fromCents, toCents, type Amount } from '@/utils/money'
 import { isDecorator, isPlatform } from '@/utils/rights'
 import { isNull } from '@/utils/text'
@@ -39,7 +39,7 @@ export const blankContract = (signer: Named, customer?: ContractRecord['client']
   customer,
   type: SERVICE,
   signer: { id: signer.id, name: signer.name },
-  sign_at: formatDate(new Date(), 'yyyy-MM-dd'),
+  sign_at: dayText(),
   money: '',
   service_money: '',
   ensure_money: '',

@@ -1,5 +1,6 @@
-import { addDays, dayText } from '@/components/month-calendar/weeks'
+import { addDays } from '@/components/month-calendar/weeks'
 import type { ConditionLog, PointSettingLog, PointTask } from '@/store/records/tasks'
+import { dayText } from '@/utils/dates'
 import { EarnerRole } from '@/utils/task-codes'
 
 export const earners = [
