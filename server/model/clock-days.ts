@@ -1,12 +1,12 @@
 import { Abnormality, CommuteType } from '../../src/utils/attendance-codes'
 import type { Call } from '../frame/api'
 import type { Period } from '../frame/read'
-import { day, daysFrom } from '../frame/time'
+import { day } from '../frame/time'
 import { commutes, inOrderOfTime, visits, type Commute, type Visit } from './clock-records'
 import { isWorkDay, minutesWorked, scheduleOf, type Shift } from './clock-rules'
 import { faultsOf, type Fault } from './clocking'
 import type { Member } from './organisation'
-import { within } from './periods'
+import { daysOf, within } from './periods'
 
 // How the days of people went. Every figure, list and export of attendance is counted from these.
 
@@ -28,12 +28,6 @@ export interface WorkDay {
   isDue: boolean
   /** Normal, or abnormal with faults; neither is a day on which nothing has happened yet. */
   isJudged: boolean
-}
-
-function datesOf([from, to]: Period): string[] {
-  const first = new Date(`${from}T12:00`)
-  const count = Math.round((new Date(`${to}T12:00`).getTime() - first.getTime()) / 86_400_000) + 1
-  return Array.from({ length: count }, (_, passed) => day(daysFrom(first, passed)))
 }
 
 /** What the day's records lack. It shows once the day is over, and for the morning also with clocking off. */
@@ -85,7 +79,7 @@ export interface Attendance {
 export function attendanceOf({ db, company, now }: Call, staff: Member[], period: Period): Attendance[] {
   const { shiftOn, isKeptOn } = scheduleOf(db, company.id)
   const today = day(now)
-  const dates = datesOf(period)
+  const dates = daysOf(period)
   const whose = { company_id: company.id, user_id: staff.length === 1 ? staff[0]!.user_id : undefined }
   const clocked = commutes(db).list(whose, ({ date }) => within(date, period))
   const visited = inOrderOfTime(visits(db).list(whose, ({ date }) => within(date, period)))
