@@ -1,18 +1,17 @@
-import { contactsPlace, departmentPlace, rolePlace, usePick } from '@/flows/pick'
+import { useDepartmentPick } from '@/flows/department'
+import { contactsPlace, rolePlace, usePick } from '@/flows/pick'
 import type { StaffDetail } from '@/store/records/account'
 
 /** The choices of the staff form that are made on pages of their own. */
 export function useStaffPicks(staff: { form: StaffDetail }, id: string) {
   const pick = usePick()
+  const askForDepartments = useDepartmentPick()
   return {
     async pickDepartment(): Promise<void> {
       const [present] = staff.form.department_ids
-      const picked = await pick(departmentPlace, '', {
-        url: '/sub-packages/my/pages/select-department',
-        data: { type: 'superior', departmentId: present },
-      })
+      const [picked] = (await askForDepartments({ type: 'superior', departmentId: present })) ?? []
       // Who confirms the department that he sees keeps the person's other ones too.
-      if (!picked || Array.isArray(picked) || picked.id === present) return
+      if (!picked || picked.id === present) return
       staff.form.department_ids = [picked.id]
       staff.form.department_name = [picked.name]
     },
