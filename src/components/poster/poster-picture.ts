@@ -16,10 +16,17 @@ export function usePosterPicture({ waitingText = '图片合成中...', failureIc
   const picture = ref('')
   let isSaving = false
   let isGone = false
+  let indicatorTimer: ReturnType<typeof setTimeout> | undefined
   onUnload(() => {
     isGone = true
-    hideLoading()
+    endWaiting()
   })
+
+  /** A timer that ran on would take the indicator from the next poster, or the next page. */
+  function endWaiting(): void {
+    clearTimeout(indicatorTimer)
+    hideLoading()
+  }
 
   function draw(described: Painting): void {
     if (isGone) return
@@ -31,12 +38,13 @@ export function usePosterPicture({ waitingText = '图片合成中...', failureIc
   function discard(): void {
     painting.value = undefined
     picture.value = ''
-    hideLoading()
+    endWaiting()
   }
 
   function takePicture({ errMsg, tempFilePath }: { errMsg: string; tempFilePath?: string }): void {
-    // By then the indicator may belong to the next page.
-    setTimeout(() => isGone || hideLoading(), 1000)
+    if (isGone) return
+    clearTimeout(indicatorTimer)
+    indicatorTimer = setTimeout(endWaiting, 1000)
     if (errMsg === 'canvasdrawer:ok' && tempFilePath) picture.value = tempFilePath
     else showToast(errMsg, { icon: failureIcon, duration: 2000 })
   }
