@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Server } from '../server/app'
 import { toSatellite } from '../src/platform/coordinates'
 import { button, top } from './app'
+import { setTime } from './time'
 
 export const sign = '/sub-packages/sign/pages'
 
@@ -13,8 +14,7 @@ export async function setClocks(
   time: string,
 ): Promise<void> {
   const moment = new Date(`2035-01-${String(dayOfJanuary).padStart(2, '0')}T${time}`)
-  server.clock.set(moment)
-  await page.clock.setSystemTime(moment)
+  await setTime(page, server, moment)
 }
 
 /** Puts the phone some metres north of the brand's showroom. */

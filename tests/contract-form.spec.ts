@@ -1,4 +1,3 @@
-import type { Named } from '../src/store/records/common'
 import type { ContractDetail, ContractList } from '../src/store/records/contracts'
 import {
   button,
@@ -20,6 +19,7 @@ import {
   toast,
   top,
 } from './app'
+import { addFirstCustomer } from './new-store'
 
 const pages = '/sub-packages/contract/pages/contract'
 const form = `${pages}/contract-update`
@@ -252,10 +252,7 @@ test('the platform asks for its fees, and for nothing about service or first pay
 test('a store that has just registered signs its first contract', async ({ page, signIn, server }) => {
   const mobile = '13700009010'
   await registerCompany(server, mobile)
-  const { token } = await signedIn(server.url, mobile)
-  const [source] = await call<Named[]>(server.url, '/manage/clue/systemTag/getList?type=1', token)
-  const customer = { name: '第一位客户', mobile: '13700009011', type: 1, source_type_id: source!.id }
-  await call(server.url, '/manage/customer/mall/addOrUpdate', token, customer)
+  const customer = await addFirstCustomer(server.url, mobile)
   await signIn(mobile, `${pages}/my-contract`)
   await expect(top(page).getByText('暂无合同')).toBeVisible()
   await button(page, '新增').tap()

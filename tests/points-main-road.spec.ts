@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { button, chooseInSheet, expect, field, inSheet, isAt, registerCompany, tab, test, top } from './app'
+import { setTime } from './time'
 
 const pages = '/sub-packages/get-task/pages'
 const home = `${pages}/all-functions`
@@ -19,8 +20,7 @@ test('in a new company a task is received, a lead is entered, and points and ran
   signIn,
 }) => {
   test.slow()
-  server.clock.set(now)
-  await page.clock.setSystemTime(now)
+  await setTime(page, server, now)
   await registerCompany(server, '13900001601')
   await signIn('13900001601', home)
   await expect(top(page).getByText('今天未领任务')).toBeVisible()

@@ -18,6 +18,7 @@ import {
   toggle,
   top,
 } from './app'
+import { setTime } from './time'
 
 const pages = '/sub-packages/get-task/pages'
 
@@ -31,10 +32,7 @@ const refuse = (page: Page, path: RegExp) =>
 const year = new Date().getFullYear() + 1
 const now = new Date(`${year}-03-31T10:00:00+08:00`)
 const tomorrow = `${year}-04-01`
-test.beforeEach(async ({ page, server }) => {
-  server.clock.set(now)
-  await page.clock.setSystemTime(now)
-})
+test.beforeEach(({ page, server }) => setTime(page, server, now))
 
 test('a basic task gets other points from tomorrow on, and a refused switch goes back', async ({
   page,

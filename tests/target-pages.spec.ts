@@ -23,19 +23,14 @@ import {
   top,
   chooseInSheet,
 } from './app'
+import { stayInMidMonth } from './time'
 import { swipe } from './touch'
 
 const pages = '/sub-packages/target/pages/target'
 const refusal = { json: { code: 1, msg: '系统繁忙', data: null } }
 
-// The demonstration rows belong to the present month, so both clocks stay in the middle of it.
-const today = new Date()
+const today = stayInMidMonth()
 const [year, month] = [today.getFullYear(), today.getMonth() + 1]
-test.beforeEach(async ({ page, server }) => {
-  const moment = new Date(year, month - 1, 15, 12)
-  server.clock.set(moment)
-  await page.clock.setSystemTime(moment)
-})
 
 const title = (page: Page) => top(page).locator('.c-nav-bar .title')
 const monthButton = (page: Page, number: number) =>

@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test'
-import type { Named } from '../src/store/records/common'
 import {
   button,
-  call,
   expect,
   field,
   holdBack,
@@ -15,22 +13,17 @@ import {
   registerCompany,
   scrollToEnd,
   sheet,
-  signedIn,
   storeOwner,
   test,
   toast,
   top,
 } from './app'
+import { addFirstCustomer } from './new-store'
+import { stayInMidMonth } from './time'
 
 const statistics = '/sub-packages/statistics/pages/target/my-statistics'
 
-// The demonstration rows belong to the present month, so both clocks stay in the middle of it.
-const today = new Date()
-test.beforeEach(async ({ page, server }) => {
-  const moment = new Date(today.getFullYear(), today.getMonth(), 15, 12)
-  server.clock.set(moment)
-  await page.clock.setSystemTime(moment)
-})
+stayInMidMonth()
 
 const card = (page: Page, title: string) => top(page).getByRole('region', { name: title })
 const cardButton = (page: Page, title: string, name: string | RegExp) =>
@@ -70,10 +63,7 @@ test('a new store sets a target, signs a contract, and sees ring and ranking mov
 }) => {
   const mobile = '13700009019'
   await registerCompany(server, mobile)
-  const { token } = await signedIn(server.url, mobile)
-  const [source] = await call<Named[]>(server.url, '/manage/clue/systemTag/getList?type=1', token)
-  const customer = { name: '第一位客户', mobile: '13700009020', type: 1, source_type_id: source!.id }
-  await call(server.url, '/manage/customer/mall/addOrUpdate', token, customer)
+  const customer = await addFirstCustomer(server.url, mobile)
 
   await signIn(mobile, '/sub-packages/target/pages/target/my-target')
   await field(page, '签单数量').fill('4')
@@ -138,6 +128,12 @@ test('the ranking opens in steps up to its last place, keeps its choices, and is
     { ...chosen, page: '1' },
     { ...chosen, page: '2' },
   ])
+  await scrollToEnd(page)
+  const [lastPlace, share] = [
+    await places(page).last().boundingBox(),
+    await button(page, '分享').boundingBox(),
+  ]
+  expect(lastPlace!.y + lastPlace!.height).toBeLessThanOrEqual(share!.y)
   await button(page, '分享').tap()
   await expect.poll(() => posterHeight(page)).toBe(332 + 100 * total)
   await page.goBack()
