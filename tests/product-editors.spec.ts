@@ -10,6 +10,7 @@ import {
   partTimer,
   row,
   signedIn,
+  storeOwner,
   test,
   toast,
   top,
@@ -177,6 +178,20 @@ test('another attribute class replaces the values, and a double tap on 下一步
     name,
     attribute: [{ attribute_name: '五金参数', attribute_options: [{ name: '质保年限', value: '3' }] }],
   })
+})
+
+test('a taken product shows the attributes of its supplier, which cannot be edited', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const { token } = await signedIn(server.url, storeOwner)
+  const { attribute } = await call<ProductDetail>(server.url, '/manage/goods/index/detail?id=1306', token)
+  const { name, value } = attribute[0]!.attribute_options[0]!
+  await signIn(storeOwner, singleEditor(1306))
+  await button(page, '下一步').click()
+  await expect(row(page, name)).toContainText(String(value))
+  await expect(fieldIn(top(page), name)).toHaveCount(0)
 })
 
 test('a changed spec group keeps the SKUs that survive, and every new one needs its price', async ({
