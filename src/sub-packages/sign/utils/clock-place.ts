@@ -1,14 +1,13 @@
 import { shallowReactive } from 'vue'
 import { useLastWish } from '@/flows/load'
 import { choosePlace } from '@/flows/place'
+import { showWeakSignal, usePositioning } from '@/flows/positioning'
 import { showToast } from '@/platform/feedback'
-import { getLocation, type Place } from '@/platform/location'
+import type { Place } from '@/platform/location'
 import type { CommuteRule } from '@/store/records/attendance'
 import { metresBetween, PlaceBinding, radiusMetres } from '@/utils/attendance-codes'
 
 const TIMED_OUT = 3
-/** A positioning that timed out is repeated while the page has made no more requests than this. */
-const REPEATS = 3
 
 export type ClockPlace = ReturnType<typeof useClockPlace>
 
@@ -17,7 +16,7 @@ const coordinates = ({ latitude, longitude }: Place): Place => ({ latitude, long
 /** Where the user clocks: the phone's position, or a place near it that he has chosen on the map. */
 export function useClockPlace() {
   const lastAddress = useLastWish()
-  let getPositionNum = 0
+  const findPosition = usePositioning(({ code }) => code === TIMED_OUT)
   let lastLocating = 0
   /** Where the phone was last found. Fine-tuning is measured from here, so that several picks don't add up. */
   let located: Place | undefined
@@ -42,7 +41,7 @@ export function useClockPlace() {
       place.isLocating = false
       if (!position) {
         place.hasFailed = true
-        return showToast('当前GPS信号弱,请稍后重试', 3000)
+        return showWeakSignal()
       }
       place.point = located = coordinates(position)
       const workplace = { latitude: Number(rule.latitude), longitude: Number(rule.longitude) }
@@ -65,16 +64,6 @@ export function useClockPlace() {
       placeName: place.currentAddress.name,
     }),
   })
-
-  async function findPosition(): Promise<Place | undefined> {
-    getPositionNum++
-    try {
-      return await getLocation()
-    } catch (error) {
-      const isWorthRepeating = (error as { code?: number }).code === TIMED_OUT && getPositionNum <= REPEATS
-      return isWorthRepeating ? findPosition() : undefined
-    }
-  }
 
   /** A known address goes the same way, so that a lookup which is still under way can't replace it. */
   async function describe(point: Place, known?: { name: string; address: string }): Promise<void> {
