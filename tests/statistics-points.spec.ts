@@ -16,6 +16,7 @@ import {
   toast,
   top,
 } from './app'
+import { stayOnFirstDay } from './time'
 
 const pages = '/sub-packages/statistics/pages/integral'
 const statistics = `${pages}/my-statistics`
@@ -26,13 +27,7 @@ const rows = (within: Locator) => within.locator('.c-rank .row')
 const column = async (within: Locator, index: number) =>
   (await rows(within).locator(`.cell:nth-child(${index})`).allInnerTexts()).map(Number)
 
-// The demonstration rows count from the server's start; both clocks stay on that day.
-let start: Date | undefined
-test.beforeEach(async ({ page, server }) => {
-  start ??= server.clock.now()
-  server.clock.set(start)
-  await page.clock.setSystemTime(start)
-})
+stayOnFirstDay()
 
 test('the staff ranking is sorted, opened whole, compared by months and shared', async ({ page, signIn }) => {
   await signIn(owner, statistics)
@@ -117,7 +112,7 @@ test('a leader reminds his team and picks days; the last day and view that he ta
   release()
   await expect(ranking.locator('.ranking-box').first()).toBeVisible()
   expect(days[0]!.date! < days.at(-1)!.date!).toBe(true)
-  await expect(ranking.getByRole('heading')).toContainText(days.at(-1)!.date!)
+  await expect(ranking.locator('time')).toHaveText(days.at(-1)!.date!)
   expect(await queryAfter(page, /completeTaskRankingList/, () => button(page, '任务排行').click())).toEqual(
     {},
   )
@@ -140,7 +135,7 @@ test('a leader reminds his team and picks days; the last day and view that he ta
 test('staff see their own points only', async ({ page, signIn }) => {
   await signIn(partTimer, statistics)
   await expect(button(page, '分享战绩')).toBeVisible()
-  await expect(top(page).getByRole('heading', { level: 2 })).toHaveText([
+  await expect(top(page).getByRole('region').getByRole('heading')).toHaveText([
     '积分趋势',
     '任务完成趋势',
     '任务排行',

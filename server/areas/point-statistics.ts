@@ -40,10 +40,11 @@ const inView = (call: Call, view: 1 | 2) => ({
   people: peopleInView(call, 'task_integral', view),
 })
 
-const figuresOf = ({ integral, count, rate }: { integral: number; count: number; rate: number }) => ({
+/** The rate is that of the received tasks: work without any has none, rather than 0%. */
+const figuresOf = ({ integral, count, received, rate }: ReturnType<typeof resultsBy>[number]) => ({
   integral,
   num: count,
-  complete_ratio: `${rate}%`,
+  complete_ratio: received ? `${rate}%` : '',
 })
 
 function taskNamer({ db, company }: Call) {

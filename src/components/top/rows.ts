@@ -32,6 +32,19 @@ export interface RankCell {
 export const toTopRows = <T>(list: readonly T[], rowOf: (entry: T) => Omit<TopRow, 'sort'>): TopRow[] =>
   list.map((entry, index) => ({ sort: index + 1, ...rowOf(entry) })).filter(row => row.name)
 
+/** Taps on a head put the largest first and the smallest first, in turn. */
+export const nextSortStatus = (status: RankHeadColumn['status']): 1 | 2 => (status === 1 ? 2 : 1)
+
+/** Equal rows keep their order. */
+export function inSortOrder<Row>(
+  rows: readonly Row[],
+  status: RankHeadColumn['status'],
+  sizeOf: (row: Row) => number,
+): Row[] {
+  const sign = status === 1 ? -1 : 1
+  return [...rows].sort((a, b) => sign * (sizeOf(a) - sizeOf(b)))
+}
+
 /** The columns after a tap on a sortable head. */
 export const sortedBy = <Column extends RankHeadColumn>(
   columns: readonly Column[],
@@ -39,5 +52,5 @@ export const sortedBy = <Column extends RankHeadColumn>(
 ): Column[] =>
   columns.map((column, index) => {
     if (column.status === undefined) return column
-    return { ...column, status: index !== tapped ? 0 : column.status === 1 ? 2 : 1 }
+    return { ...column, status: index === tapped ? nextSortStatus(column.status) : 0 }
   })

@@ -1,4 +1,4 @@
-import { sortedBy, type RankCell, type RankHeadColumn } from '@/components/top/rows'
+import { inSortOrder, sortedBy, type RankCell, type RankHeadColumn } from '@/components/top/rows'
 import type { ChampionRow, TaskRankingRow } from '@/store/records/tasks'
 import { filterMoney } from '@/utils/money'
 
@@ -93,14 +93,16 @@ export const oneTaskColumns = [
   text('积分', '22%', row => row.integral, 'right'),
 ]
 
+export const hasRates = (table?: PointsTable): boolean =>
+  !!table?.columns.some(({ title }) => title === rate.title)
+
 export const cellsOf = ({ columns, rows }: PointsTable): RankCell[][] =>
   rows.map((row, index) => columns.map(column => column.cellOf(row, index + 1)))
 
-/** The table after a tap on a head: largest first, then smallest first, in turn. Equal rows keep their order. */
+/** The table after a tap on a head. */
 export function afterSortTap(table: PointsTable, tapped: number): PointsTable {
   const sizeOf = table.columns[tapped]?.sizeOf
   if (!sizeOf) return table
   const columns = sortedBy(table.columns, tapped)
-  const sign = columns[tapped]!.status === 1 ? -1 : 1
-  return { columns, rows: [...table.rows].sort((a, b) => sign * (sizeOf(a) - sizeOf(b))) }
+  return { columns, rows: inSortOrder(table.rows, columns[tapped]!.status, sizeOf) }
 }
