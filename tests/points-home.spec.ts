@@ -11,21 +11,17 @@ import {
   sheet,
   tab,
   test,
+  toast,
   top,
 } from './app'
+import { stayOnFirstDay } from './time'
 
 const pages = '/sub-packages/get-task/pages'
 const home = `${pages}/all-functions`
 
 const tasks = (page: Page) => top(page).locator('.task-box')
 
-// The demonstration rows count from the server's start; both clocks stay on that day.
-let start: Date | undefined
-test.beforeEach(async ({ page, server }) => {
-  start ??= server.clock.now()
-  server.clock.set(start)
-  await page.clock.setSystemTime(start)
-})
+stayOnFirstDay()
 
 async function pickDaysAgo(page: Page, now: Date, count: number): Promise<string> {
   const day = new Date(now.getTime() - count * 86_400_000).toLocaleDateString('sv', {
@@ -95,6 +91,50 @@ test('a quick receipt sends the ticked tasks with their counts, and begins anew 
   await expect(sheet(page).getByRole('spinbutton').first()).toHaveValue('1')
 })
 
+test('marks that come late are not shown in the month that was chosen meanwhile', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const thisMonth = server.clock.now().toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).slice(0, 7)
+  let release!: () => void
+  const released = new Promise<void>(resolve => (release = resolve))
+  await page.route(/task\/calendar/, async route => {
+    await released
+    const day = route.request().url().includes(thisMonth) ? 10 : 20
+    return route.fulfill({ json: { code: 0, msg: '', data: [{ day, status: 2 }] } })
+  })
+  await signIn(partTimer, home)
+  const earlierMonth = (await pickDaysAgo(page, server.clock.now(), 31)).slice(0, 7)
+  await button(page, '展开').tap()
+  release()
+  await expect(button(page, `${earlierMonth}-20`).locator('.day-face')).toBeVisible()
+  await expect(top(page).locator('.c-day-grid .day-face')).toHaveCount(1)
+})
+
+test('the view chosen last is shown, and no second receipt begins while one is on its way', async ({
+  page,
+  signIn,
+}) => {
+  const views = queriesTo(page, '/task/list')
+  const releaseOffers = await holdBack(page, /task\/list/)
+  await signIn(partTimer, `${pages}/get-task`)
+  await expect.poll(() => views.length).toBe(1)
+  await top(page).getByText('全部任务').tap()
+  releaseOffers()
+  const buttonOf = (name: string) =>
+    tasks(page).filter({ hasText: name }).getByRole('button', { name: '领取' })
+  await buttonOf('扫楼').tap()
+  expect(views.map(query => query.type)).toEqual(['1', '2'])
+
+  const releaseReceipt = await holdBack(page, /task\/add/)
+  await inSheet(page, '确定').tap()
+  await expect(buttonOf('签订合同')).toBeDisabled()
+  releaseReceipt()
+  await expect(buttonOf('扫楼')).toHaveText('已领取')
+  await expect(buttonOf('签订合同')).toBeEnabled()
+})
+
 test('a ranking chosen while another one loads is loaded, and is the one that is shared', async ({
   page,
   signIn,
@@ -110,6 +150,23 @@ test('a ranking chosen while another one loads is loaded, and is the one that is
   await button(page, '分享').tap()
   await isAt(page, `${pages}/share-mine`)
   await expect(page).toHaveURL(/type=4/)
+  await expect(top(page).getByAltText('排名海报')).toBeVisible()
+  const download = page.waitForEvent('download')
+  await button(page, '保存本地').tap()
+  await download
+  await expect(toast(page)).toHaveText('保存图片成功')
+})
+
+test('a poster whose ranking has not come claims no points, and is drawn at the next try', async ({
+  page,
+  signIn,
+}) => {
+  await page.route(/rankingList/, route => route.abort())
+  await signIn(partTimer, `${pages}/share-mine?type=6`)
+  await expect(button(page, '重新加载')).toBeVisible()
+  await expect(top(page).getByText('本月获取')).toHaveCount(0)
+  await page.unroute(/rankingList/)
+  await button(page, '重新加载').tap()
   await expect(top(page).getByAltText('排名海报')).toBeVisible()
 })
 
