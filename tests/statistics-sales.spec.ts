@@ -163,6 +163,56 @@ test('the lead statistics rank communities, and count the dealers in the region'
   await expect(card(page, '线索维度排名')).toContainText('示范门店')
 })
 
+test('the lead trend keeps and shows its choices at the next visit, but not in another company', async ({
+  page,
+  signIn,
+}) => {
+  const trends = queriesTo(page, '/clueTrend')
+  const trend = card(page, '线索趋势')
+  const visit = async () => {
+    await page.evaluate(address => (location.hash = address), leads)
+    await expect(trend.locator('.c-chart-canvas')).toBeVisible()
+  }
+  const switchTo = async (company: RegExp) => {
+    await page.evaluate(() => (location.hash = '/sub-packages/my/pages/setting/change-company'))
+    await button(page, company).tap()
+    await isAt(page, '/pages/index/workbench')
+  }
+  await signIn(owner)
+  await visit()
+  await trend.getByRole('button', { name: '新建' }).tap()
+  await sheet(page).getByText('沟通次数').tap()
+  await inSheet(page, '确定').tap()
+  await trend.getByRole('button', { name: '近30天' }).tap()
+  await button(page, '返回').tap()
+  await isAt(page, '/pages/index/workbench')
+
+  trends.length = 0
+  await visit()
+  await expect(trend.getByRole('button', { name: '新建/沟通次数' })).toBeVisible()
+  await expect(trend.getByRole('button', { name: '近30天' })).toHaveAttribute('aria-pressed', 'true')
+  expect(trends).toEqual([{ stat_type: '2', trend_types: '1,6', time_type: '10' }])
+  await button(page, '返回').tap()
+  await isAt(page, '/pages/index/workbench')
+
+  await switchTo(/示范门店/)
+  await visit()
+  const askedThere = trends.at(-1)
+  // He signs in to the company that he was in last.
+  await switchTo(/示范品牌/)
+  expect(askedThere).toMatchObject({ trend_types: '1', time_type: '11' })
+})
+
+test('views that could not be fetched are asked for again', async ({ page, signIn }) => {
+  await page.route(/getPrivilegeMenu/, route => route.abort())
+  await signIn(owner, leads)
+  await expect(button(page, '切换')).toBeVisible()
+  await page.unroute(/getPrivilegeMenu/)
+  await button(page, '切换').tap()
+  await expect(tab(page, '团队')).toHaveAttribute('aria-selected', 'true')
+  await expect(button(page, '切换')).toHaveCount(0)
+})
+
 test("the whole ranking of amounts goes on with the card's view and period", async ({ page, signIn }) => {
   await signIn(owner, `${pages}/client/my-statistics`)
   await card(page, '成交金额分布').getByRole('button', { name: '自定义' }).tap()
@@ -181,6 +231,9 @@ test('a company that has just registered reads zeros', async ({ page, server, si
   await registerCompany(server, '13900000918')
   await signIn('13900000918', briefing)
   await expect(stages(page)).toHaveText([/线索\s*0\s*0%/, /客户\s*0\s*0%/, /签约\s*0/])
+  await page.evaluate(address => (location.hash = address), `${pages}/client/my-statistics`)
+  await expect(top(page).locator('.key-figures b')).toHaveText(Array<string>(8).fill('0'))
+  await expect(card(page, '成交金额分布')).toContainText('暂无数据')
   await page.evaluate(address => (location.hash = address), leads)
   await expect(card(page, '小区线索统计')).toContainText('暂无数据')
   await button(page, '导出报表').tap()
