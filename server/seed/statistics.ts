@@ -75,7 +75,8 @@ function seedCommunities({ db, now }: Seeding): void {
   const { id, community_id } = chosen[0]!
   const odd = communities(db).insert({
     ...communities(db).get(community_id)!,
-    id: undefined,
+    // As the oldest it pushes no other community off the first page of the picker.
+    id: 60,
     name: '阳光&花园#1 50%',
   })
   clues(db).update(id, { community_id: odd.id })
