@@ -1,4 +1,4 @@
-import { settings } from './settings'
+import { isProductionApi, settings } from './settings'
 
 /** How a page's window behaves where it differs from the usual: [path below its package, title, marks]. */
 type PageRow = [path: string, title?: string, marks?: string]
@@ -6,7 +6,7 @@ type PageRow = [path: string, title?: string, marks?: string]
 /**
  * Every page of the app, package by package; a path that is not listed here can't be opened.
  * Marks: tab (one of the three tab pages), refresh (can be pulled down), fixed (doesn't scroll as a whole),
- * firm (doesn't bounce at its ends).
+ * firm (doesn't bounce at its ends), test (a test screen, which a build for the production API doesn't open).
  */
 const packages: [root: string, pages: PageRow[]][] = [
   [
@@ -16,7 +16,7 @@ const packages: [root: string, pages: PageRow[]][] = [
       ['pages/remind/remind', '预约提醒'],
       ['pages/index/my', '我的', 'tab'],
       ['pages/index/news', '消息', 'tab refresh'],
-      ['pages/index/bottom-bar'],
+      ['pages/index/bottom-bar', undefined, 'test'],
     ],
   ],
   ['sub-packages/chart', [['pages/index/index']]],
@@ -111,8 +111,8 @@ const packages: [root: string, pages: PageRow[]][] = [
       ['pages/clues/clues-new', '新建/编辑线索'],
       ['pages/clues/select-community', '选择小区'],
       ['pages/clues-rule/clues-visual-range'],
-      ['pages/clues/parent-page'],
-      ['pages/clues/sub-page'],
+      ['pages/clues/parent-page', undefined, 'test'],
+      ['pages/clues/sub-page', undefined, 'test'],
     ],
   ],
   [
@@ -222,14 +222,14 @@ const packages: [root: string, pages: PageRow[]][] = [
     [
       ['pages/all-functions'],
       ['pages/get-task'],
-      ['pages/send-task-home'],
-      ['pages/task-designate'],
-      ['pages/send-task'],
-      ['pages/task-select'],
-      ['pages/add-record'],
-      ['pages/task-data-details'],
-      ['pages/task-data'],
-      ['pages/receive-task'],
+      ['pages/send-task-home', undefined, 'test'],
+      ['pages/task-designate', undefined, 'test'],
+      ['pages/send-task', undefined, 'test'],
+      ['pages/task-select', undefined, 'test'],
+      ['pages/add-record', undefined, 'test'],
+      ['pages/task-data-details', undefined, 'test'],
+      ['pages/task-data', undefined, 'test'],
+      ['pages/receive-task', undefined, 'test'],
       ['pages/task-detail'],
       ['pages/year-detail'],
       ['pages/points-list'],
@@ -241,7 +241,7 @@ const packages: [root: string, pages: PageRow[]][] = [
       ['pages/cue-status-task'],
       ['pages/contract-amount'],
       ['pages/edit-condition-task'],
-      ['pages/statistics-task'],
+      ['pages/statistics-task', undefined, 'test'],
     ],
   ],
   [
@@ -305,12 +305,12 @@ const packages: [root: string, pages: PageRow[]][] = [
   [
     'sub-packages/stock',
     [
-      ['pages/stock/more'],
-      ['pages/stock/warehouse'],
-      ['pages/stock/supplier'],
-      ['pages/stock/setting'],
-      ['pages/stock/warehousing-order'],
-      ['pages/stock/order-detail'],
+      ['pages/stock/more', undefined, 'test'],
+      ['pages/stock/warehouse', undefined, 'test'],
+      ['pages/stock/supplier', undefined, 'test'],
+      ['pages/stock/setting', undefined, 'test'],
+      ['pages/stock/warehousing-order', undefined, 'test'],
+      ['pages/stock/order-detail', undefined, 'test'],
     ],
   ],
   [
@@ -443,9 +443,10 @@ export const signInPagePath = '/sub-packages/login/pages/login'
 
 export const routeTable: ReadonlyMap<string, RouteEntry> = new Map(
   packages.flatMap(([root, pages]) =>
-    pages.map(([page, title, marks = '']) => {
+    pages.flatMap(([page, title, marks = '']) => {
       const path = root ? `/${root}/${page}` : `/${page}`
       const has = (mark: string) => marks.split(' ').includes(mark)
+      if (has('test') && isProductionApi) return []
       const entry: RouteEntry = {
         path,
         meta: has('tab') ? { isTabBar: true, isQuit: true } : {},
@@ -456,7 +457,7 @@ export const routeTable: ReadonlyMap<string, RouteEntry> = new Map(
           bounce: !has('firm'),
         },
       }
-      return [path, entry] as const
+      return [[path, entry] as const]
     }),
   ),
 )

@@ -105,5 +105,5 @@ export function settingsFor(env: Partial<ImportMetaEnv>) {
 
 export const settings = settingsFor(import.meta.env ?? {})
 
-/** True in a build for the production API, where unfinished and test-only entries stay hidden. */
+/** True in a build for the production API, which has no test screens and only the released features. */
 export const isProductionApi = settings.apiBaseUrl === settings.productionApi

@@ -1,21 +1,20 @@
-import { existsSync } from 'node:fs'
 import { dirname } from 'node:path'
-import type { Page, Request } from '@playwright/test'
 import { entryPagePath, routeTable } from '../src/page-config'
 import { listedVisits, type Visit } from './addresses'
 import { expect, isAt, owner, test, top } from './app'
+import { api, watchCalls } from './calls'
 
-// Opens every page that exists, on a good day and on two bad ones: no page may break, stay blank or hold the
+// Opens every page, on a good day and on two bad ones: no page may break, stay blank or hold the
 // user. On the good day it must also get all that it asks the server for.
 
 /** The check of a single area names its page files. */
 const wanted = process.env.PAGES?.split(',')
-const built = [...routeTable.keys()].filter(
-  path => path !== entryPagePath && (wanted?.includes(`src${path}.vue`) ?? existsSync(`src${path}.vue`)),
+const paths = [...routeTable.keys()].filter(
+  path => path !== entryPagePath && (wanted?.includes(`src${path}.vue`) ?? true),
 )
 
 const pathOf = (address: string) => address.split('?')[0]!
-const visits = built.flatMap((path): Visit[] => {
+const visits = paths.flatMap((path): Visit[] => {
   const listed = listedVisits.filter(({ address }) => pathOf(address) === path)
   return listed.length ? listed : [{ address: path }]
 })
@@ -27,7 +26,6 @@ for (const visit of visits) {
   rounds.set(name, [...(rounds.get(name) ?? []), visit])
 }
 
-const api = /\/(account|manage|framework)\//
 const days = {
   'with the answers of the server': 'good',
   'with every call refused': 'refused',
@@ -36,35 +34,6 @@ const days = {
 
 const showsSomething = (page: HTMLElement | SVGElement) =>
   /\S/.test(page.textContent ?? '') || page.querySelector('input, textarea, img, canvas') !== null
-
-/** Follows the page's calls to the server. */
-function watchCalls(page: Page) {
-  const underWay = new Set<Request>()
-  const broken: string[] = []
-  let made = 0
-  page.on('request', request => {
-    if (!api.test(request.url())) return
-    underWay.add(request)
-    made++
-  })
-  page.on('requestfinished', request => underWay.delete(request))
-  page.on('requestfailed', request => underWay.delete(request))
-  page.on('response', response => {
-    if (api.test(response.url()) && !response.ok()) broken.push(`${response.status()} ${response.url()}`)
-  })
-  const twoFrames = () =>
-    page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))))
-  return {
-    broken,
-    /** Waits until all calls are answered and the answers have led to no further ones. */
-    async settled() {
-      for (let seen = -1; seen !== made; await twoFrames()) {
-        seen = made
-        await expect.poll(() => underWay.size, { intervals: [20] }).toBe(0)
-      }
-    },
-  }
-}
 
 test.describe.configure({ mode: 'parallel' })
 test.use({ deviceScaleFactor: 1, contextOptions: { reducedMotion: 'reduce' } })

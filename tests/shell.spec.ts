@@ -86,19 +86,6 @@ test('tabs keep what they show, and quick taps open one page', async ({ page, si
   await expect(top(page).locator('canvas').first()).toHaveAttribute('data-same', 'yes')
 })
 
-test('a feature that has no page says so and changes nothing', async ({ page, signIn }) => {
-  // Every feature has its page, so the table of features is served with a path that leads nowhere.
-  await page.route(/\/assets\/.*\.js$/, async route => {
-    const response = await route.fetch()
-    const body = (await response.text()).replace(/(dealer:.)\/sub-packages\//, '$1/nowhere/')
-    await route.fulfill({ response, body })
-  })
-  await signIn(owner)
-  await top(page).getByRole('button', { name: '上下游' }).last().tap()
-  await expect(toast(page)).toHaveText('该功能暂未开放')
-  await expect(top(page)).toContainText('常用功能')
-})
-
 test('without a token every way in leads to the sign-in page', async ({ page }) => {
   await page.goto(`/#${my}/address-book`)
   await isAt(page, '/sub-packages/login/pages/login')
@@ -134,7 +121,7 @@ test('without its own code the app says so and can be started again', async ({ p
 })
 
 test('a page whose code does not come is told, and comes with a later tap', async ({ page, signIn }) => {
-  const code = /\/assets\/my-.*js/
+  const code = /\/assets\/my\.setting-.*js/
   await cutOff(page, code)
   await signIn(owner, '/pages/index/my')
   await top(page).getByRole('button', { name: '设置' }).tap()

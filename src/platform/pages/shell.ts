@@ -18,7 +18,7 @@ export interface PageModule {
 
 interface ShellConfig {
   routes: ReadonlyMap<string, PageRoute>
-  /** Gives the code of the pages that exist, by path. */
+  /** Gives the code of the pages, by path. */
   loaders: ReadonlyMap<string, () => Promise<PageModule>>
   entry: string
 }
@@ -464,7 +464,7 @@ export async function startPages(
   watchBackground(hideWithApp)
   const state = history.state as HistoryState | null
   const asked = location.hash.slice(1)
-  const wanted = asked && config.loaders.has(parseAddress(asked).path) ? asked : config.entry
+  const wanted = isKnownPage(parseAddress(asked).path) ? asked : config.entry
   const start = await first(wanted)
   const open = state?.stack ?? []
   const isReload = start === wanted && open.length > 0 && addressText(open[open.length - 1]!) === asked
