@@ -224,7 +224,7 @@ test('a search finds nobody of another company', async ({ page, signIn }) => {
   await signIn(owner, `${client}/client-search`)
   await top(page).getByPlaceholder('搜索名称或电话').fill('13700000401')
   await page.keyboard.press('Enter')
-  await expect(top(page).getByText('没有找到相关客户')).toBeVisible()
+  await expect(top(page).getByText('没有找到客户')).toBeVisible()
 })
 
 // -------------------------------------------------------------------------------------------------- pickers
