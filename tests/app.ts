@@ -70,6 +70,18 @@ export const panel = (page: Page) => top(page).locator('.c-filter-panel')
 export const inPanel = (page: Page, name: string | RegExp) =>
   panel(page).getByRole('button', { name, exact: true })
 export const person = (page: Page, name: string) => top(page).locator('.c-person-row', { hasText: name })
+export const swipeRow = (page: Page, name: string) => top(page).locator('.c-swipe-row', { hasText: name })
+export const figureCard = (page: Page, name: string) => top(page).getByRole('region', { name, exact: true })
+export const detailHead = (page: Page) => top(page).locator('.c-detail-card')
+export const timelineEntries = (page: Page) => top(page).locator('.c-time-line article')
+export const fieldErrors = (page: Page) => top(page).getByRole('alert')
+export const rankRows = (page: Page) => top(page).locator('.c-rank .row')
+export const chosenChips = (page: Page) => top(page).locator('.c-bottom-tag li')
+
+export async function search(page: Page, text: string): Promise<void> {
+  await top(page).getByRole('searchbox').fill(text)
+  await page.keyboard.press('Enter')
+}
 
 /** The user goes to another app and comes back. */
 export const leaveAndReturn = (page: Page) =>

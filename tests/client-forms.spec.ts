@@ -7,6 +7,7 @@ import {
   chooseInSheet,
   expect,
   field,
+  fieldErrors,
   holdBack,
   isAt,
   owner,
@@ -26,7 +27,6 @@ const newForm = `${pages}/new-client`
 const editForm = (id: number) => `${pages}/client-message?editShow=true&customer_id=${id}`
 const savePath = '/customer/mall/addOrUpdate'
 
-const errors = (page: Page) => top(page).getByRole('alert')
 const chooseSource = (page: Page, name: string) => chooseInSheet(page, /^来源/, name)
 
 async function asOwner<T>({ url }: Server, path: string, body?: object): Promise<T> {
@@ -54,17 +54,17 @@ test('a new customer is checked step by step, saved once, and stands in the list
   const submit = button(page, '提交')
 
   await submit.tap()
-  await expect(errors(page)).toHaveText(['请输入名字!'])
+  await expect(fieldErrors(page)).toHaveText(['请输入名字!'])
   await field(page, '姓名').fill('林先生')
   await submit.tap()
   await expect(toast(page)).toHaveText('请输入微信或者手机号码')
   await field(page, '电话').fill('13612')
   await submit.tap()
-  await expect(errors(page)).toHaveText(['手机号格式不正确!', '请选择来源!'])
+  await expect(fieldErrors(page)).toHaveText(['手机号格式不正确!', '请选择来源!'])
   await field(page, '电话').fill('13612340000')
   await chooseSource(page, '线上推广')
   await submit.tap()
-  await expect(errors(page)).toHaveText(['请选择二级来源!'])
+  await expect(fieldErrors(page)).toHaveText(['请选择二级来源!'])
   await chooseInSheet(page, /^线上推广/, '短视频')
   await top(page).getByPlaceholder('客户相关备注').fill('周末来看样')
 
@@ -99,7 +99,7 @@ test('a customer is the source of a firm whose name has punctuation', async ({ p
   const saves = postsTo(page, savePath)
   await signIn(owner, newForm)
   await fillContact(page, '木石（上海）')
-  await expect(errors(page)).toHaveText(['请输入名字!'])
+  await expect(fieldErrors(page)).toHaveText(['请输入名字!'])
   await chooseSource(page, '老客户介绍')
   await row(page, /^老客户介绍/).tap()
   await isAt(page, '/sub-packages/contract/pages/contract/contract-related')
@@ -208,7 +208,7 @@ test('another source needs its second level, unless it has none', async ({ page,
   await expect(row(page, /^老客户介绍/)).toContainText('周甲')
 
   await chooseSource(page, '线上推广')
-  await expect(errors(page)).toHaveText(['请选择二级来源!'])
+  await expect(fieldErrors(page)).toHaveText(['请选择二级来源!'])
   await button(page, '保存').tap()
   await chooseSource(page, '家博会')
   await button(page, '保存').tap()

@@ -7,6 +7,7 @@ import {
   expect,
   field,
   holdBack,
+  inDialog,
   isAt,
   leader,
   leaveAndReturn,
@@ -18,6 +19,7 @@ import {
   signedIn,
   tab,
   test,
+  timelineEntries,
   toast,
   top,
 } from './app'
@@ -33,10 +35,7 @@ const hub = `${client}/client-detail`
 const collaborators = `${client}/add-collaborator`
 const followUpForm = `${client}/add-follow`
 
-const entries = (page: Page) => top(page).locator('.c-time-line article')
 const contracts = (page: Page) => top(page).locator('.c-contract-card')
-const sheetButton = (page: Page, name: string) =>
-  page.getByRole('dialog').getByRole('button', { name, exact: true })
 
 async function prepare(url: string, path: string, body: object) {
   return call<{ id: number }>(url, `/manage/customer${path}`, (await signedIn(url, follower)).token, body)
@@ -59,17 +58,17 @@ async function newCustomer(url: string, name: string, user_ids?: number[]): Prom
 test('the hub tells who the customer is and leads to his log and claims', async ({ page, signIn }) => {
   await signIn(follower, `${hub}?id=101`)
   await expect(top(page).locator('.c-detail-card')).toContainText(/周甲.*2人.*zhoujia_home.*高意向/)
-  await expect(entries(page)).toHaveCount(3)
+  await expect(timelineEntries(page)).toHaveCount(3)
 
   await button(page, '施工进度').tap()
   await expect(toast(page)).toHaveText('功能开发中，敬请期待')
   await button(page, '13700000101').tap()
-  await expect(sheetButton(page, '直接呼叫')).toBeVisible()
-  await expect(sheetButton(page, '云电话呼叫')).toHaveCount(0)
-  await sheetButton(page, '关闭').tap()
+  await expect(inDialog(page, '直接呼叫')).toBeVisible()
+  await expect(inDialog(page, '云电话呼叫')).toHaveCount(0)
+  await inDialog(page, '关闭').tap()
 
   await button(page, '操作日志').tap()
-  await expect(entries(page).last()).toContainText(/钱四\s*新建了客户/)
+  await expect(timelineEntries(page).last()).toContainText(/钱四\s*新建了客户/)
   await button(page, '返回').tap()
   await button(page, '报销').tap()
   await expect(top(page).locator('.c-expense-row', { hasText: '差旅费' })).toContainText(
@@ -97,7 +96,7 @@ test('a customer without claims or contracts has no such tile, and his card star
 test('a push message opens the customer in his own company', async ({ page, signIn }) => {
   await signIn(owner, `${hub}?id=401&from=1&company_id=20`)
   await expect(top(page).getByRole('heading', { name: '沈五' })).toBeVisible()
-  await expect(entries(page).first()).toBeVisible()
+  await expect(timelineEntries(page).first()).toBeVisible()
   await button(page, '报销').tap()
   await expect(top(page).locator('.c-expense-row')).toHaveCount(1)
 })
@@ -126,7 +125,7 @@ test('a cloud call is noted among the customer’s news', async ({ page, signIn 
   await signIn(cloudCallOwner, `${client}/client-list`)
   await top(page).locator('.c-page-list').getByRole('heading').first().tap()
   await button(page, /^1\d{10}$/).tap()
-  await sheetButton(page, '云电话呼叫').tap()
+  await inDialog(page, '云电话呼叫').tap()
   for (const [question, answer] of [
     ['录音权限提示', '确定'],
     ['是否确定使用云电话呼叫？', '确定'],
@@ -134,7 +133,7 @@ test('a cloud call is noted among the customer’s news', async ({ page, signIn 
   ])
     await page.getByRole('dialog').filter({ hasText: question }).getByRole('button', { name: answer }).tap()
   await leaveAndReturn(page)
-  await expect(entries(page).first()).toContainText('冯九呼出')
+  await expect(timelineEntries(page).first()).toContainText('冯九呼出')
 })
 
 test('tags can be confirmed only once they have loaded, at every opening', async ({
@@ -146,17 +145,17 @@ test('tags can be confirmed only once they have loaded, at every opening', async
   const saves = postsTo(page, '/mall/addTag')
   await signIn(follower, `${hub}?id=${id}`)
   await button(page, '+修改标签').tap()
-  await sheetButton(page, '三居').tap()
-  await sheetButton(page, '确定').tap()
+  await inDialog(page, '三居').tap()
+  await inDialog(page, '确定').tap()
   await expect(toast(page)).toHaveText('修改成功')
   await expect(top(page).locator('.c-tag')).toHaveText(['高意向', '三居'])
 
   const release = await holdBack(page, /customer\/tag\/getList/)
   await button(page, '+修改标签').tap()
-  await expect(sheetButton(page, '确定')).toBeDisabled()
+  await expect(inDialog(page, '确定')).toBeDisabled()
   release()
-  await sheetButton(page, '高意向').tap()
-  await sheetButton(page, '确定').tap()
+  await inDialog(page, '高意向').tap()
+  await inDialog(page, '确定').tap()
   await expect(top(page).locator('.c-tag')).toHaveText(['三居'])
   expect(saves).toMatchObject([{ add_tag_ids: [11, 21] }, { add_tag_ids: [21] }])
 })
@@ -207,15 +206,15 @@ test('a collaborator is warned before he takes himself out, also after a reload 
 
 test('the news come page by page, and a chip tapped meanwhile wins', async ({ page, signIn }) => {
   await signIn(follower, `${client}/client-dynamic?customer_id=101`)
-  await expect(entries(page)).toHaveCount(10)
+  await expect(timelineEntries(page)).toHaveCount(10)
   await scrollToEnd(page)
-  await expect(entries(page)).toHaveCount(20)
+  await expect(timelineEntries(page)).toHaveCount(20)
 
   const release = await holdBack(page, /dynamic\/getList/)
   await button(page, /^合同/).tap()
   await button(page, /^通话/).tap()
   release()
-  await expect(entries(page)).toHaveText([/李二呼出/])
+  await expect(timelineEntries(page)).toHaveText([/李二呼出/])
 })
 
 test('a follow-up keeps its text while the app is away or a picture fails, and is saved once', async ({
@@ -247,8 +246,8 @@ test('a follow-up keeps its text while the app is away or a picture fails, and i
 
   await button(page, '提交').dblclick()
   await isAt(page, hub)
-  await expect(entries(page).first()).toContainText('#到店#周六来看样')
-  await expect(entries(page).first().getByRole('button', { name: '图片1' })).toBeVisible()
+  await expect(timelineEntries(page).first()).toContainText('#到店#周六来看样')
+  await expect(timelineEntries(page).first().getByRole('button', { name: '图片1' })).toBeVisible()
   expect(saves.slice(1)).toMatchObject([{ type: 2, content: '周六来看样', customer_id: 102 }])
 })
 
@@ -281,12 +280,12 @@ test('a new store’s first follow-up gets its place once the location is allowe
   await expect(page.getByText('是否授权当前位置')).toBeVisible()
   await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
   await context.grantPermissions(['geolocation'])
-  await sheetButton(page, '确定').tap()
+  await inDialog(page, '确定').tap()
   await map.getByRole('button', { name: '确定' }).tap()
   await expect(top(page).locator('.c-place-row')).toContainText('黄陂北路')
 
   await button(page, '提交').tap()
-  await expect(entries(page).first()).toContainText(/黄陂北路.*量了尺寸/)
+  await expect(timelineEntries(page).first()).toContainText(/黄陂北路.*量了尺寸/)
   expect(saves).toMatchObject([{ content: '量了尺寸', latitude: expect.closeTo(31.23, 1) }])
 })
 

@@ -9,6 +9,7 @@ import {
   registerCompany,
   salesman,
   scrollToEnd,
+  swipeRow,
   test,
   toast,
   toggle,
@@ -19,7 +20,6 @@ import { swipeAndTap } from './touch'
 const pages = '/sub-packages/client/pages/client'
 const conditionPage = `${pages}/client-more?type=条件标签`
 
-const listed = (page: Page, name: string) => top(page).locator('.c-swipe-row', { hasText: name })
 const dialog = (page: Page) => top(page).getByRole('dialog')
 const confirm = (page: Page) => dialog(page).getByRole('button', { name: '确认' }).tap()
 const agree = (page: Page) => page.getByRole('button', { name: '确定', exact: true }).click()
@@ -86,9 +86,9 @@ test('customer tags and their groups are added, renamed and deleted', async ({ p
   await expect(group.getByRole('heading')).toHaveText('装修风格')
 
   await scrollToEnd(page)
-  await swipeAndTap(listed(page, '原木'), '编辑')
+  await swipeAndTap(swipeRow(page, '原木'), '编辑')
   await saveName(page, '奶油')
-  await swipeAndTap(listed(page, '奶油'), '删除')
+  await swipeAndTap(swipeRow(page, '奶油'), '删除')
   await agree(page)
   await expect(group.locator('.c-name-row')).toHaveCount(0)
 })
@@ -96,12 +96,12 @@ test('customer tags and their groups are added, renamed and deleted', async ({ p
 test('follow-up tags are renamed, added and deleted', async ({ page, signIn }) => {
   await signIn(owner, `${pages}/client-rule`)
   await button(page, '客户跟进标签').tap()
-  await swipeAndTap(listed(page, '上门量房'), '编辑')
+  await swipeAndTap(swipeRow(page, '上门量房'), '编辑')
   await saveName(page, '上门复尺')
   await button(page, '新建标签组').tap()
   await expect(dialog(page).getByRole('textbox')).toBeEmpty()
   await saveName(page, '送样')
-  await swipeAndTap(listed(page, '送样'), '删除')
+  await swipeAndTap(swipeRow(page, '送样'), '删除')
   await agree(page)
   await expect(top(page).locator('.c-name-row .name')).toHaveText([
     '电话沟通',
@@ -113,8 +113,8 @@ test('follow-up tags are renamed, added and deleted', async ({ page, signIn }) =
 
 test('a tag with a "#" in its name lists its own customers, page by page', async ({ page, signIn }) => {
   await signIn(owner, conditionPage)
-  const count = await listed(page, 'A#B').locator('.count').innerText()
-  await listed(page, 'A#B').tap()
+  const count = await swipeRow(page, 'A#B').locator('.count').innerText()
+  await swipeRow(page, 'A#B').tap()
   await isAt(page, `${pages}/edit-tag`)
   await expect(top(page)).toContainText('A#B')
   await expect(top(page).getByRole('heading', { name: `关联客户${count}` })).toBeVisible()
@@ -174,6 +174,6 @@ test('a store that has just registered makes its first condition tag', async ({ 
 
   await dialog(page).getByPlaceholder('最大值').fill('10,000')
   await confirm(page)
-  await listed(page, '自定义条件标签').tap()
+  await swipeRow(page, '自定义条件标签').tap()
   await expect(top(page)).toContainText('还没有客户带这个标签')
 })

@@ -5,6 +5,7 @@ import {
   button,
   call,
   choosePicture,
+  detailHead,
   expect,
   holdBack,
   isAt,
@@ -16,10 +17,12 @@ import {
   registerCompany,
   row,
   salesman,
+  search,
   signedIn,
   storeOwner,
   tab,
   test,
+  timelineEntries,
   toast,
   top,
 } from './app'
@@ -30,9 +33,7 @@ const detailOf = (id: number, listType = 1) => `${detail}?id=${id}&listType=${li
 
 const qianSi = { id: 16, mobile: '13800000016' }
 
-const head = (page: Page) => top(page).locator('.c-detail-card')
 const foot = (page: Page) => top(page).locator('.page-foot').getByRole('button')
-const entries = (page: Page) => top(page).locator('.c-time-line article')
 const question = (page: Page) => page.locator('.van-dialog:visible')
 const answer = (page: Page, name: string) => question(page).getByRole('button', { name, exact: true }).tap()
 const go = (page: Page, address: string) => page.evaluate(to => (location.hash = to), address)
@@ -40,11 +41,6 @@ const go = (page: Page, address: string) => page.evaluate(to => (location.hash =
 async function more(page: Page, entry: string): Promise<void> {
   await button(page, '更多').tap()
   await button(page, entry).tap()
-}
-
-async function search(page: Page, text: string): Promise<void> {
-  await top(page).getByRole('searchbox').fill(text)
-  await page.keyboard.press('Enter')
 }
 
 let leadCount = 0
@@ -79,22 +75,22 @@ test('the lead, its follow-ups and their counts are asked for side by side', asy
   await go(page, detailOf(101))
   await expect.poll(() => held.length).toBe(3)
   await Promise.all(held.map(release => release()))
-  await expect(entries(page)).toHaveCount(2)
+  await expect(timelineEntries(page)).toHaveCount(2)
   expect(held).toHaveLength(3)
 })
 
 test('a follow tag stays in force across the tabs, until it is tapped again', async ({ page, signIn }) => {
   await signIn(partTimer, detailOf(101))
   await button(page, '首次沟通(1)').tap()
-  await expect(entries(page)).toHaveCount(1)
+  await expect(timelineEntries(page)).toHaveCount(1)
   await tab(page, '基础信息').tap()
   await expect(top(page).getByText('陈一/13900000101')).toBeVisible()
   await tab(page, '操作记录').tap()
-  await expect(entries(page).last()).toContainText('创建了线索')
+  await expect(timelineEntries(page).last()).toContainText('创建了线索')
   await tab(page, '跟进详情').tap()
-  await expect(entries(page)).toHaveText([/#首次沟通#/])
+  await expect(timelineEntries(page)).toHaveText([/#首次沟通#/])
   await button(page, '首次沟通(1)').tap()
-  await expect(entries(page)).toHaveCount(2)
+  await expect(timelineEntries(page)).toHaveCount(2)
 })
 
 test('stages, the decoration and tags are set on the page', async ({ page, signIn, server }) => {
@@ -116,7 +112,7 @@ test('stages, the decoration and tags are set on the page', async ({ page, signI
   await expect(toast(page)).toHaveText('请选择标签')
   await button(page, '地暖').tap()
   await button(page, '确定').tap()
-  await expect(head(page)).toContainText('地暖+修改标签')
+  await expect(detailHead(page)).toContainText('地暖+修改标签')
 })
 
 test('a lead turns invalid only with a reason, is activated and returned to the pool', async ({
@@ -178,9 +174,9 @@ test('back from a customer, with the reload lost, the actions still mean this le
 }) => {
   const lead = await newLead(server.url, salesman)
   await signIn(salesman, detailOf(lead.id))
-  await expect(head(page)).toContainText('林晚')
+  await expect(detailHead(page)).toContainText('林晚')
   await go(page, '/sub-packages/client/pages/client/client-detail?id=301')
-  await expect(head(page)).toContainText('吴四')
+  await expect(detailHead(page)).toContainText('吴四')
   await page.route('**/clue/index/detail*', route => route.abort())
   await page.goBack()
   await isAt(page, detail)
@@ -198,11 +194,11 @@ test('a push link waits for the other company before it asks for anything', asyn
   await lead.post('followLog/addOrUpdate', { clue_id: lead.id, content: '已约到店' })
   await lead.post('index/assign', { id: lead.id, assign_type: 3, obj_id: 7 })
   await signIn(owner, `${detailOf(lead.id)}&from=1&company_id=20`)
-  await expect(entries(page)).toHaveText([/已约到店/])
+  await expect(timelineEntries(page)).toHaveText([/已约到店/])
 
   // The other tests find him in the brand.
   await go(page, `${detailOf(101, 2)}&from=1&company_id=12`)
-  await expect(head(page)).toContainText('陈一')
+  await expect(detailHead(page)).toContainText('陈一')
 })
 
 test("somebody else's lead is not shown, and a lost network offers another try", async ({
@@ -220,7 +216,7 @@ test("somebody else's lead is not shown, and a lost network offers another try",
   await expect(top(page).getByText('网络连接不上')).toBeVisible()
   await page.unrouteAll()
   await button(page, '重新加载').tap()
-  await expect(entries(page)).toHaveCount(2)
+  await expect(timelineEntries(page)).toHaveCount(2)
 })
 
 // ---------------------------------------------------------------------------------- follow-ups and reminders
@@ -398,7 +394,7 @@ test('a company that has just registered follows a lead up and converts it', asy
   await button(page, '添加记录').tap()
   await top(page).getByRole('textbox').fill('第一次联系')
   await button(page, '提交').tap()
-  await expect(entries(page)).toHaveText([/第一次联系/])
+  await expect(timelineEntries(page)).toHaveText([/第一次联系/])
   await button(page, '转客户').tap()
   await answer(page, '确认转化')
   await isAt(page, '/sub-packages/client/pages/client/client-detail')

@@ -7,6 +7,7 @@ import {
   choosePicture,
   expect,
   field,
+  fieldErrors,
   holdBack,
   isAt,
   owner,
@@ -28,7 +29,6 @@ const form = `${pages}/clues-new`
 const detail = `${pages}/clues-detail`
 const savePath = '/clue/index/addOrUpdate'
 
-const errors = (page: Page) => top(page).getByRole('alert')
 const created = (page: Page) => top(page).getByText('线索创建成功')
 const pictureCounts = (page: Page) => top(page).getByText(/^\(\d\/9\)$/)
 
@@ -49,14 +49,14 @@ test('a lead is entered with the fields of its type, and saved once', async ({ p
   await button(page, '新增').tap()
   await isAt(page, form)
   await button(page, '提交').tap()
-  await expect(errors(page)).toHaveText(['请选中线索类型', '请输入姓名', '请选择线索来源'])
+  await expect(fieldErrors(page)).toHaveText(['请选中线索类型', '请输入姓名', '请选择线索来源'])
 
   await chooseInSheet(page, '线索类型', 'tob')
   await field(page, '姓名').fill('司马 婉清')
   await chooseInSheet(page, '线索来源', '线上推广')
   await field(page, '电话').fill('1391111000')
   await button(page, '提交').tap()
-  await expect(errors(page)).toHaveText(['只能输入中英文或数字', '请选择', '手机号码不正确'])
+  await expect(fieldErrors(page)).toHaveText(['只能输入中英文或数字', '请选择', '手机号码不正确'])
   // The button has its text again when the wait after the tap is over.
   await expect(button(page, '提交')).toBeVisible()
   await field(page, '姓名').fill('司马婉清')
@@ -187,7 +187,7 @@ test('a customer, a referrer or a partner stands behind a source', async ({ page
   await page.route('**/referrer/getList*', route => route.abort())
   await chooseInSheet(page, '线索来源', '推荐官')
   await button(page, '提交').tap()
-  await expect(errors(page)).toHaveText(['请选择'])
+  await expect(fieldErrors(page)).toHaveText(['请选择'])
   await page.unrouteAll()
 
   await chooseInSheet(page, '线索来源', '合作伙伴')

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import {
   button,
   choosePicture,
+  detailHead,
   expect,
   field,
   isAt,
@@ -18,7 +19,6 @@ const clues = '/sub-packages/clues/pages/clues'
 const sweeps = '/sub-packages/sweep-floor/page/sweep-floor'
 
 const card = (page: Page) => top(page).locator('.c-page-list', { hasText: '林晚' })
-const head = (page: Page) => top(page).locator('.c-detail-card')
 const latestFollowUp = (page: Page) => top(page).locator('.c-time-line article').first()
 const openTile = (page: Page, name: string) => top(page).getByText(name, { exact: true }).first().tap()
 
@@ -64,7 +64,7 @@ test('a visit at a door becomes a customer', async ({ page, signIn }) => {
     await expect(card(page)).toHaveCount(0)
     await switchList(page, '公海', '我的线索')
     await card(page).getByRole('heading').tap()
-    await expect(head(page)).toContainText('跟进中')
+    await expect(detailHead(page)).toContainText('跟进中')
   })
 
   await test.step('it is followed up with a picture', async () => {
@@ -85,7 +85,7 @@ test('a visit at a door becomes a customer', async ({ page, signIn }) => {
       .tap()
     await button(page, '确定').tap()
     await button(page, '设置提醒').tap()
-    await expect(head(page).getByRole('img', { name: '有提醒' })).toBeVisible()
+    await expect(detailHead(page).getByRole('img', { name: '有提醒' })).toBeVisible()
   })
 
   await test.step('it is handed on to a salesman', async () => {
@@ -109,8 +109,8 @@ test('a visit at a door becomes a customer', async ({ page, signIn }) => {
     await button(page, '转化客户').tap()
     await page.getByRole('button', { name: '确认转化' }).tap()
     await isAt(page, '/sub-packages/client/pages/client/client-detail')
-    await expect(head(page)).toContainText('林晚')
+    await expect(detailHead(page)).toContainText('林晚')
     await page.goBack()
-    await expect(head(page)).toContainText('已转化')
+    await expect(detailHead(page)).toContainText('已转化')
   })
 })

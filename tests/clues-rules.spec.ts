@@ -19,6 +19,7 @@ import {
   salesman,
   signedIn,
   storeOwner,
+  swipeRow,
   test,
   toast,
   toggle,
@@ -29,7 +30,6 @@ import { dragOnto, swipeAndTap } from './touch'
 const rules = '/sub-packages/clues/pages/clues-rule'
 
 const entry = (page: Page, title: string) => top(page).locator('.c-menu-row', { hasText: title }).first()
-const listed = (page: Page, name: string) => top(page).locator('.c-swipe-row', { hasText: name })
 const region = (page: Page, name: string) => top(page).locator('.c-tree li', { hasText: name })
 const dialog = (page: Page) => top(page).getByRole('dialog')
 
@@ -60,7 +60,7 @@ test('a salesman only looks at the rules, and changes none by their address eith
   await expect(top(page).locator('.c-menu-row')).toHaveText(['线索规则'])
   await entry(page, '线索规则').click()
   await entry(page, '默认协作人').click()
-  await expect(listed(page, 'toc')).toContainText('李二')
+  await expect(swipeRow(page, 'toc')).toContainText('李二')
   await expect(toggle(page, '开启协作人')).toHaveClass(/disabled/)
   await expect(top(page).getByRole('button', { name: /添加协作人规则|toc/ })).toHaveCount(0)
   await page.goBack()
@@ -122,11 +122,11 @@ test('a pool is limited to departments and opened again', async ({ page, signIn 
   await entry(page, 'toc').click()
   await top(page).locator('.c-tree li').first().click()
   await button(page, /^确定/).click()
-  await expect(listed(page, 'toc')).not.toContainText('限制可见范围')
-  await expect(listed(page, 'tob')).toContainText('销售部')
+  await expect(swipeRow(page, 'toc')).not.toContainText('限制可见范围')
+  await expect(swipeRow(page, 'tob')).toContainText('销售部')
 
-  await swipeAndTap(listed(page, 'toc'), '清空部门')
-  await expect(listed(page, 'toc')).toContainText('限制可见范围')
+  await swipeAndTap(swipeRow(page, 'toc'), '清空部门')
+  await expect(swipeRow(page, 'toc')).toContainText('限制可见范围')
 })
 
 // ------------------------------------------------------------------------------------------------ strategies
@@ -208,7 +208,7 @@ test('a new rule shows the one that its type has, and starts blank for a type wi
   await row(page, '默认协作人').click()
   await pickColleagues(page, '钱四')
   await button(page, '确定').click()
-  await expect(listed(page, 'tob')).toContainText('钱四')
+  await expect(swipeRow(page, 'tob')).toContainText('钱四')
   expect(await stored(server, 'typePolicy/detail?type=1')).toMatchObject({
     user_list: [{ id: 16 }],
     auto_user_list: [],
@@ -217,7 +217,7 @@ test('a new rule shows the one that its type has, and starts blank for a type wi
   expect((await stored<TypePolicyRecord>(server, 'typePolicy/detail?type=2')).user_list).toHaveLength(4)
 
   await toggle(page, '开启协作人').click()
-  await expect(listed(page, 'toc')).toBeHidden()
+  await expect(swipeRow(page, 'toc')).toBeHidden()
   await expect.poll(() => stored(server, 'config/detail')).toMatchObject({ add_helper: 0, recycle_day: 14 })
 })
 
@@ -251,7 +251,7 @@ test('a company that has just registered makes a group with a tag, renames and d
   await expect(top(page)).toContainText('还没有标签组')
   await button(page, '新建标签组').click()
   await saveName(page, '户型')
-  await swipeAndTap(listed(page, '户型'), '编辑')
+  await swipeAndTap(swipeRow(page, '户型'), '编辑')
   await saveName(page, '面积')
   await expect(top(page).locator('.c-name-row')).toHaveText(['面积'])
 
@@ -262,20 +262,20 @@ test('a company that has just registered makes a group with a tag, renames and d
   const name = 'A&B=1#大 100%'
   await top(page).getByPlaceholder('请输入内容').fill(name)
   await button(page, '确定').dblclick()
-  await swipeAndTap(listed(page, name), '编辑')
+  await swipeAndTap(swipeRow(page, name), '编辑')
   await expect(top(page).getByPlaceholder('请输入内容')).toHaveValue(name)
   await page.goBack()
-  await swipeAndTap(listed(page, name), '删除')
+  await swipeAndTap(swipeRow(page, name), '删除')
   await expect(top(page)).toContainText('还没有标签')
   await page.goBack()
-  await swipeAndTap(listed(page, '面积'), '删除')
+  await swipeAndTap(swipeRow(page, '面积'), '删除')
   await expect(top(page)).toContainText('还没有标签组')
 })
 
 test('a tag lists the leads that carry it', async ({ page, signIn }) => {
   await signIn(owner, `${rules}/tag-manage`)
   await button(page, '紧急程度').click()
-  await swipeAndTap(listed(page, '急(3)'), '编辑')
+  await swipeAndTap(swipeRow(page, '急(3)'), '编辑')
   await expect(top(page)).toContainText('线索信息(3)')
   await top(page).locator('.c-page-list', { hasText: '陈一' }).click()
   await isAt(page, '/sub-packages/clues/pages/clues/clues-detail')
@@ -295,8 +295,8 @@ test('a second-level source keeps a refused name, and saves nothing after a canc
   await expect(toast(page)).toContainText('已')
   await expect(dialog(page).getByRole('textbox')).toHaveValue('短视频')
   await saveName(page, '直播')
-  await expect(listed(page, '直播')).toContainText('(0)')
-  await expect(listed(page, '写错了')).toHaveCount(0)
+  await expect(swipeRow(page, '直播')).toContainText('(0)')
+  await expect(swipeRow(page, '写错了')).toHaveCount(0)
 })
 
 test('a stage that is dropped while the order before is being saved is saved too', async ({
@@ -307,7 +307,7 @@ test('a stage that is dropped while the order before is being saved is saved too
   const stage = (name: string) => top(page).locator('.c-drag-list li', { hasText: name })
   const takeSave = await holdBack(page, /systemTag\/sort/)
   await signIn(owner, `${rules}/tag-list-second?type=6`)
-  await expect(listed(page, '到店')).toBeVisible()
+  await expect(swipeRow(page, '到店')).toBeVisible()
   const reloaded = page.waitForResponse(/systemTag\/getList/)
   await button(page, '排序').click()
   await reloaded

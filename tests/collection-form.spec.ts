@@ -6,6 +6,7 @@ import {
   call,
   chooseInSheet,
   choosePicture,
+  chosenChips,
   expect,
   holdBack,
   isAt,
@@ -14,6 +15,7 @@ import {
   queriesTo,
   registerCompany,
   row,
+  search,
   signedIn,
   test,
   toast,
@@ -32,12 +34,6 @@ const formFor = (id: number, rest: string) =>
   `${form}?contract_id=${id}&contract_number=HT${id}&contract_money=52000&contract_unreceivables=${rest}`
 const amount = (page: Page) => row(page, '收款金额').locator('input')
 const cards = (page: Page) => top(page).locator('.c-list-card')
-const chip = (page: Page) => top(page).locator('.c-bottom-tag li')
-
-async function search(page: Page, text: string): Promise<void> {
-  await top(page).getByRole('searchbox').fill(text)
-  await page.keyboard.press('Enter')
-}
 
 async function pay(page: Page, yuan: string): Promise<void> {
   await amount(page).fill(yuan)
@@ -63,7 +59,7 @@ test('a contract stays chosen over a later search; its collection is saved once 
   await search(page, '周甲')
   await expect(cards(page)).toHaveCount(2)
   expect(searches.map(({ title }) => title)).toEqual([undefined, '办公区强化', '周甲'])
-  await expect(chip(page)).toHaveText('R&D #1 部')
+  await expect(chosenChips(page)).toHaveText('R&D #1 部')
   await button(page, '确定 · 1').tap()
 
   await isAt(page, form)
@@ -184,7 +180,7 @@ test('only a confirmed choice changes the contract, and the amount with it', asy
   await signIn(owner, `${form}?id=303`)
   await button(page, '重新选择').tap()
   await search(page, '周甲')
-  await expect(chip(page)).toHaveText('周甲')
+  await expect(chosenChips(page)).toHaveText('周甲')
   await button(page, '移除周甲').tap()
   await button(page, '确定 · 0').tap()
   await expect(toast(page)).toHaveText('请选择合同')
@@ -205,7 +201,7 @@ test('a decorator knows the contract by its customer', async ({ page, signIn }) 
   await signIn(decoratorOwner, form)
   await row(page, '请选择合同').tap()
   await cards(page).first().tap()
-  await expect(chip(page)).toHaveText(/.+的合同$/)
+  await expect(chosenChips(page)).toHaveText(/.+的合同$/)
   await button(page, '确定 · 1').tap()
   await expect(row(page, '应收款')).toBeVisible()
   await expect(row(page, '关联合同')).toHaveCount(0)

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { button, call, expect, isAt, owner, signedIn, storeOwner, test, toast, top } from './app'
+import { button, call, detailHead, expect, isAt, owner, signedIn, storeOwner, test, toast, top } from './app'
 
 const pages = '/sub-packages/contract/pages/contract'
 const detail = (id: number) => `${pages}/contract-detail?id=${id}`
 
-const head = (page: Page) => top(page).locator('.c-detail-card')
 const dialog = (page: Page, title: string) => page.locator('.c-modal', { hasText: title })
 const confirm = (page: Page, title: string) => dialog(page, title).getByRole('button', { name: '确认' }).tap()
 
@@ -24,7 +23,7 @@ for (const [id, status, offered] of [
 ] as const)
   test(`a contract that is ${status} offers ${offered.join(', ') || 'nothing'}`, async ({ page, signIn }) => {
     await signIn(owner, detail(id))
-    await expect(head(page)).toContainText('合同阶段：')
+    await expect(detailHead(page)).toContainText('合同阶段：')
     await expect(top(page).locator('.c-bottom-bar button:enabled')).toHaveText([...offered])
   })
 
@@ -33,7 +32,7 @@ test('an amount is waived, the stage changed, and the contract ended with its re
   signIn,
 }) => {
   await signIn(owner, detail(206))
-  await expect(head(page)).toContainText('33.33%')
+  await expect(detailHead(page)).toContainText('33.33%')
   await button(page, '更多').tap()
   await button(page, '金额减免').tap()
   await expect(dialog(page, '金额减免')).toContainText('合同还剩余¥20000.00应收款')
@@ -41,7 +40,7 @@ test('an amount is waived, the stage changed, and the contract ended with its re
   await expect(toast(page)).toHaveText('请输入有效减免金额')
   await page.getByPlaceholder('请输入减免金额').fill('0.5')
   await confirm(page, '金额减免')
-  await expect(head(page)).toContainText('应收款：￥19,999.50')
+  await expect(detailHead(page)).toContainText('应收款：￥19,999.50')
 
   await button(page, '切换阶段').tap()
   await button(page, '已签约').tap()
@@ -73,7 +72,7 @@ test('a waiver whose reply is lost never leaves the old amount on the screen', a
   const card = top(page).locator('.c-list-card', { hasText: '128,000.00' })
   await card.tap()
   await waive('100')
-  await expect(head(page)).toContainText('减免金额：￥100.00')
+  await expect(detailHead(page)).toContainText('减免金额：￥100.00')
 
   await page.route(/contract\/mall\/detail/, route => route.abort())
   await waive('200')
@@ -108,7 +107,7 @@ test('a draft goes into approval from its page, never past it while the setting 
   await button(page, '提交审核').tap()
   await isAt(page, `${pages}/submit-audit`)
   await button(page, '提交').tap()
-  await expect(head(page)).toContainText('审批中')
+  await expect(detailHead(page)).toContainText('审批中')
   await top(page).getByRole('tab', { name: '审核信息(1)' }).tap()
   await top(page).locator('.c-approve-card').tap()
   await isAt(page, '/sub-packages/approve/pages/approve-contract')
@@ -121,13 +120,13 @@ test('without approval the draft takes effect at once', async ({ page, signIn, s
   await expect(button(page, '编辑草稿')).toBeDisabled()
   await isAt(page, '/pages/index/workbench')
   await signIn(storeOwner, detail(id))
-  await expect(head(page)).toContainText('合同阶段：已签约')
+  await expect(detailHead(page)).toContainText('合同阶段：已签约')
 })
 
 test('a push message opens a contract of another company of the user', async ({ page, signIn, server }) => {
   const { token } = await signedIn(server.url, owner)
   await call(server.url, '/account/company/index/switch', token, { company_id: 20 })
   await signIn(owner, `${detail(201)}&from=1&company_id=12`)
-  await expect(head(page)).toContainText('书房木饰面')
+  await expect(detailHead(page)).toContainText('书房木饰面')
   await expect(button(page, '提交审核')).toBeVisible()
 })

@@ -1,12 +1,6 @@
-import type { Page } from '@playwright/test'
-import { button, expect, owner, person, row, test, top } from './app'
+import { button, expect, owner, person, row, search, test, top } from './app'
 
 const my = '/sub-packages/my/pages'
-
-async function search(page: Page, text: string): Promise<void> {
-  await top(page).getByRole('searchbox').fill(text)
-  await page.keyboard.press('Enter')
-}
 
 test('the × of the search box keeps the members of a role; a search drops them', async ({ page, signIn }) => {
   await signIn(owner, `${my}/role-manage/role-add?id=2`)

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import {
   button,
   choosePictureWith,
+  chosenChips,
   expect,
   isAt,
   leader,
@@ -24,7 +25,6 @@ const home = `${pages}/all-functions`
 
 const dialogButton = (page: Page, name: string) =>
   page.locator('.van-dialog:visible').getByRole('button', { name, exact: true })
-const chips = (page: Page) => top(page).locator('.c-bottom-tag li')
 
 test('staff receive instructions, and record one with a picture and a place', async ({ page, signIn }) => {
   await standAt(page, 0)
@@ -39,7 +39,7 @@ test('staff receive instructions, and record one with a picture and a place', as
   for (const name of ['新品色卡上墙', '小区扫楼拍照', '门店陈列拍照'])
     await top(page).getByRole('checkbox', { name }).click()
   await button(page, '移除小区扫楼拍照').tap()
-  await expect(chips(page)).toHaveText(['门店陈列拍照', '新品色卡上墙'])
+  await expect(chosenChips(page)).toHaveText(['门店陈列拍照', '新品色卡上墙'])
   await button(page, '清空').tap()
   await button(page, '确定 · 0').tap()
   await dialogButton(page, '确定').tap()
@@ -103,7 +103,7 @@ test('a range that the server refuses stays chosen', async ({ page, signIn }) =>
   await button(page, '确定 · 1').tap()
   await expect(toast(page)).toHaveText('没有指定要指派的线索')
   expect(assignments).toEqual([{ assign_type: 3, obj_id: 15 }])
-  await expect(chips(page)).toHaveText(['赵三'])
+  await expect(chosenChips(page)).toHaveText(['赵三'])
 })
 
 test('the summary leads to the records, whose filters keep their marks', async ({ page, signIn }) => {

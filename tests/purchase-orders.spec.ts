@@ -6,6 +6,7 @@ import {
   call,
   expect,
   holdBack,
+  inDialog,
   isAt,
   leaveAndReturn,
   owner,
@@ -27,8 +28,6 @@ const api = '/manage/purchase/index'
 const storeClerk = '13800000032'
 
 const cards = (page: Page) => top(page).locator('.order-card')
-const inDialog = (page: Page, name: string) =>
-  page.getByRole('dialog').getByRole('button', { name, exact: true })
 
 /** The store's owner orders 5 kg buckets of paint; answers with the order, which awaits its submission. */
 async function placeOrder(url: string, goods_count: number): Promise<PurchaseOrder> {

@@ -14,6 +14,7 @@ import {
   row,
   scrollToEnd,
   signedIn,
+  swipeRow,
   tab,
   test,
   toast,
@@ -26,7 +27,6 @@ const list = `${pages}/referrer-list`
 
 const referrers = (page: Page) => top(page).locator('.c-yield-row')
 const cards = (page: Page) => top(page).locator('.c-page-list')
-const type = (page: Page, name: string) => top(page).locator('.c-swipe-row', { hasText: name })
 const switchTo = (page: Page, text: string) => top(page).locator('.page-foot').getByText(text).tap()
 const confirm = (page: Page) =>
   top(page).locator('.c-bare-dialog').getByRole('button', { name: '确定' }).tap()
@@ -52,7 +52,7 @@ test('a new company makes a type and adds its first referrers', async ({ page, s
   await saveType(page, '  ')
   await expect(toast(page)).toHaveText('未填写标签类型名称')
   await saveType(page, ' 邻居 ')
-  await expect(type(page, '邻居')).toContainText('邻居(0)无')
+  await expect(swipeRow(page, '邻居')).toContainText('邻居(0)无')
   await button(page, '返回').tap()
   await switchTo(page, '推荐官')
 
@@ -132,19 +132,19 @@ test("a referrer's leads come page by page, and a late reply stays in its own ta
 test('a type shows its referrers, and is deleted only after a question', async ({ page, signIn }) => {
   await signIn(owner, `${pages}/referrer-config`)
   const saved = postsTo(page, '/referrer/addOrUpdateTag')
-  await type(page, '安装师傅').tap()
+  await swipeRow(page, '安装师傅').tap()
   await expect(referrers(page).first()).toContainText('关联线索：')
   await button(page, '返回').tap()
   await isAt(page, `${pages}/referrer-config`)
 
-  await swipeAndTap(type(page, '安装师傅'), '编辑')
+  await swipeAndTap(swipeRow(page, '安装师傅'), '编辑')
   await button(page, '取消').tap()
   await button(page, '新建标签组').tap()
   await saveType(page, '保安')
-  await swipeAndTap(type(page, '保安'), '删除')
+  await swipeAndTap(swipeRow(page, '保安'), '删除')
   expect(saved).toEqual([{ id: '', name: '保安' }])
   const question = page.getByRole('dialog').filter({ hasText: '未设置标签的推荐官' })
   await question.getByRole('button', { name: '确定' }).tap()
-  await expect(type(page, '保安')).toHaveCount(0)
-  await expect(type(page, '安装师傅')).toBeVisible()
+  await expect(swipeRow(page, '保安')).toHaveCount(0)
+  await expect(swipeRow(page, '安装师傅')).toBeVisible()
 })

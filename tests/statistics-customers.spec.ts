@@ -1,13 +1,13 @@
-import type { Page } from '@playwright/test'
 import {
   button,
   expect,
+  figureCard,
   holdBack,
   inSheet,
   owner,
+  partTimer,
   postsTo,
   queriesTo,
-  partTimer,
   sheet,
   tab,
   test,
@@ -16,7 +16,6 @@ import {
 } from './app'
 
 const statistics = '/sub-packages/statistics/pages/client/my-statistics'
-const card = (page: Page, name: string) => top(page).getByRole('region', { name, exact: true })
 
 test('two indicators are compared, and a view chosen during a load gets its own figures', async ({
   page,
@@ -24,7 +23,7 @@ test('two indicators are compared, and a view chosen during a load gets its own 
 }) => {
   const trends = queriesTo(page, '/getTrendList')
   await signIn(owner, statistics)
-  const trend = card(page, '趋势')
+  const trend = figureCard(page, '趋势')
   await trend.getByRole('button', { name: '新增客户' }).tap()
   await sheet(page).getByText('新增客户').tap()
   await expect(sheet(page)).toContainText('*至少选择一项哦~')
@@ -69,7 +68,7 @@ test('a part-timer sees his own figures without the chart library, and no team o
   await page.route(/chart-library/, route => route.abort())
   await signIn(partTimer, statistics)
   await expect(top(page).getByText('客户总数')).toBeVisible()
-  await expect(card(page, '趋势')).toContainText('图表没有取到')
+  await expect(figureCard(page, '趋势')).toContainText('图表没有取到')
   await expect(tab(page, '团队')).toHaveCount(0)
   await expect(button(page, '导出报表')).toHaveCount(0)
 })

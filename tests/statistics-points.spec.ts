@@ -1,7 +1,8 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import {
   button,
   expect,
+  figureCard,
   holdBack,
   inSheet,
   isAt,
@@ -21,7 +22,6 @@ import { stayOnFirstDay } from './time'
 const pages = '/sub-packages/statistics/pages/integral'
 const statistics = `${pages}/my-statistics`
 
-const card = (page: Page, name: string) => top(page).getByRole('region', { name, exact: true })
 const choice = (within: Locator, name: string) => within.getByRole('button', { name, exact: true })
 const rows = (within: Locator) => within.locator('.c-rank .row')
 const column = async (within: Locator, index: number) =>
@@ -31,7 +31,7 @@ stayOnFirstDay()
 
 test('the staff ranking is sorted, opened whole, compared by months and shared', async ({ page, signIn }) => {
   await signIn(owner, statistics)
-  const staff = card(page, '人员排行')
+  const staff = figureCard(page, '人员排行')
   await choice(staff, '上月').click()
   await expect(rows(staff)).toHaveCount(5)
   await choice(staff, '次数').click()
@@ -69,7 +69,7 @@ test("a champion leads his task's ranking, and an address can't name another cal
   signIn,
 }) => {
   await signIn(owner, statistics)
-  const champions = card(page, '单项排行')
+  const champions = figureCard(page, '单项排行')
   await choice(champions, '上月').click()
   await expect(rows(champions)).toHaveCount(5)
   const [task, champion] = await rows(champions).nth(1).locator('.cell').allInnerTexts()
@@ -97,7 +97,7 @@ test('a leader reminds his team and picks days; the last day and view that he ta
   await expect(toast(page)).toContainText('提醒成功')
   await expect(button(page, '已提醒')).toBeVisible()
 
-  const ranking = card(page, '任务完成排行榜')
+  const ranking = figureCard(page, '任务完成排行榜')
   await expect(ranking.locator('.ranking-box')).toHaveCount(5)
   await choice(ranking, '查看更多').click()
   await isAt(page, `${pages}/team-task`)
@@ -105,7 +105,7 @@ test('a leader reminds his team and picks days; the last day and view that he ta
 
   const days = queriesTo(page, '/personalTaskRankingList')
   let release = await holdBack(page, /personalTaskRankingList/)
-  const chart = card(page, '任务领取情况').locator('.drawing svg').first()
+  const chart = figureCard(page, '任务领取情况').locator('.drawing svg').first()
   await chart.click({ position: { x: 60, y: 60 } })
   await expect(ranking.locator('.ranking-box')).toHaveCount(0)
   await chart.click({ position: { x: 200, y: 60 } })
@@ -121,10 +121,10 @@ test('a leader reminds his team and picks days; the last day and view that he ta
   await isAt(page, statistics)
   const trends = queriesTo(page, '/taskTrendList')
   release = await holdBack(page, /taskTrendList/)
-  await choice(card(page, '任务完成趋势'), '近30天').click()
+  await choice(figureCard(page, '任务完成趋势'), '近30天').click()
   await tab(page, '个人').click()
   release()
-  await expect(card(page, '任务完成趋势').locator('.drawing svg').first()).toBeVisible()
+  await expect(figureCard(page, '任务完成趋势').locator('.drawing svg').first()).toBeVisible()
   expect(trends.at(-1)).toMatchObject({
     type: '1',
     day: '7',
@@ -151,9 +151,9 @@ test('the task statistics of a new company have no claims and nothing to share',
   await registerCompany(server, '13900000181')
   const counts = queriesTo(page, '/unclaimedDetail')
   await signIn('13900000181', `${pages}/task-statistics`)
-  await expect(card(page, '任务完成排行榜')).toContainText('未领取任务')
-  await expect(card(page, '人员排行')).toContainText('暂无数据')
+  await expect(figureCard(page, '任务完成排行榜')).toContainText('未领取任务')
+  await expect(figureCard(page, '人员排行')).toContainText('暂无数据')
   await expect(button(page, '分享')).toHaveCount(0)
-  await expect(card(page, '任务领取情况')).toHaveCount(0)
+  await expect(figureCard(page, '任务领取情况')).toHaveCount(0)
   expect(counts).toEqual([])
 })

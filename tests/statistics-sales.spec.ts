@@ -4,6 +4,7 @@ import {
   chooseInSheet,
   expect,
   exportedCells,
+  figureCard,
   holdBack,
   inSheet,
   isAt,
@@ -13,6 +14,7 @@ import {
   person,
   queriesTo,
   queryAfter,
+  rankRows,
   registerCompany,
   row,
   sheet,
@@ -30,15 +32,13 @@ const leads = `${pages}/clues/my-statistics`
 const exportPage = '/sub-packages/export/pages/base-report/base-report'
 const analysis = /getClueDealAnalyse/
 
-const card = (page: Page, name: string) => top(page).getByRole('region', { name, exact: true })
-const stages = (page: Page, name = '从线索到成交转化分析') => card(page, name).locator('.stage')
+const stages = (page: Page, name = '从线索到成交转化分析') => figureCard(page, name).locator('.stage')
 const periodLabel = (page: Page) => top(page).locator('.c-briefing-filter .label').last()
-const places = (page: Page) => top(page).locator('.c-rank .row')
 
 async function openWholeRanking(page: Page, name: string): Promise<void> {
-  const more = card(page, name).getByRole('button', { name: '查看更多' })
+  const more = figureCard(page, name).getByRole('button', { name: '查看更多' })
   await more.tap()
-  await expect(card(page, name).locator('.c-rank .row')).toHaveCount(10)
+  await expect(figureCard(page, name).locator('.c-rank .row')).toHaveCount(10)
   await more.tap()
 }
 
@@ -145,22 +145,22 @@ test('the lead statistics rank communities, and count the dealers in the region'
   await signIn(owner, leads)
   await openWholeRanking(page, '小区线索统计')
   await isAt(page, `${pages}/rank-list/rank-list`)
-  await expect(places(page).filter({ hasText: '阳光&花园#1 50%' })).toHaveCount(1)
+  await expect(rankRows(page).filter({ hasText: '阳光&花园#1 50%' })).toHaveCount(1)
   await expect(top(page).getByText('时间范围')).toHaveCount(0)
   expect(communities.at(-1)).toEqual({ stat_type: '2', cmt_type: '3', time_type: '1' })
   await page.goBack()
 
   await tab(page, '管辖区域').tap()
-  await expect(card(page, '小区线索统计')).toContainText('待跟进')
+  await expect(figureCard(page, '小区线索统计')).toContainText('待跟进')
   await expect.poll(() => communities.at(-1)).toEqual({ stat_type: '3', cmt_type: '2', time_type: '1' })
-  await expect(card(page, '企业活跃情况')).toContainText('不活跃企业')
+  await expect(figureCard(page, '企业活跃情况')).toContainText('不活跃企业')
   await expect(button(page, '导出报表')).toHaveCount(0)
-  const thisMonth = card(page, '线索维度排名').getByRole('button', { name: '本月' })
+  const thisMonth = figureCard(page, '线索维度排名').getByRole('button', { name: '本月' })
   expect(await queryAfter(page, /companyClueRank.*time_type=5/, () => thisMonth.tap())).toMatchObject({
     ccr_wd: '1',
     ccr_type: '1',
   })
-  await expect(card(page, '线索维度排名')).toContainText('示范门店')
+  await expect(figureCard(page, '线索维度排名')).toContainText('示范门店')
 })
 
 test('the lead trend keeps and shows its choices at the next visit, but not in another company', async ({
@@ -168,7 +168,7 @@ test('the lead trend keeps and shows its choices at the next visit, but not in a
   signIn,
 }) => {
   const trends = queriesTo(page, '/clueTrend')
-  const trend = card(page, '线索趋势')
+  const trend = figureCard(page, '线索趋势')
   const visit = async () => {
     await page.evaluate(address => (location.hash = address), leads)
     await expect(trend.locator('.c-chart-canvas')).toBeVisible()
@@ -215,11 +215,11 @@ test('views that could not be fetched are asked for again', async ({ page, signI
 
 test("the whole ranking of amounts goes on with the card's view and period", async ({ page, signIn }) => {
   await signIn(owner, `${pages}/client/my-statistics`)
-  await card(page, '成交金额分布').getByRole('button', { name: '自定义' }).tap()
+  await figureCard(page, '成交金额分布').getByRole('button', { name: '自定义' }).tap()
   await openWholeRanking(page, '成交金额分布')
   await isAt(page, `${pages}/client/rank-list`)
   await expect(button(page, '自定义')).toHaveAttribute('aria-pressed', 'true')
-  await expect(places(page).nth(10)).toContainText(/\d+\/[\d.]+%/)
+  await expect(rankRows(page).nth(10)).toContainText(/\d+\/[\d.]+%/)
   expect(await queryAfter(page, /getDistributionList/, () => button(page, '昨日').tap())).toEqual({
     data_type: '2',
     index: '2',
@@ -233,9 +233,9 @@ test('a company that has just registered reads zeros', async ({ page, server, si
   await expect(stages(page)).toHaveText([/线索\s*0\s*0%/, /客户\s*0\s*0%/, /签约\s*0/])
   await page.evaluate(address => (location.hash = address), `${pages}/client/my-statistics`)
   await expect(top(page).locator('.key-figures b')).toHaveText(Array<string>(8).fill('0'))
-  await expect(card(page, '成交金额分布')).toContainText('暂无数据')
+  await expect(figureCard(page, '成交金额分布')).toContainText('暂无数据')
   await page.evaluate(address => (location.hash = address), leads)
-  await expect(card(page, '小区线索统计')).toContainText('暂无数据')
+  await expect(figureCard(page, '小区线索统计')).toContainText('暂无数据')
   await button(page, '导出报表').tap()
   await isAt(page, exportPage)
   expect((await exportedCells(page)).trim().split('\r\n')).toHaveLength(1)

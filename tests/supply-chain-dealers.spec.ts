@@ -4,6 +4,7 @@ import {
   choosePicture,
   expect,
   field,
+  fieldErrors,
   inSheet,
   isAt,
   owner,
@@ -14,6 +15,7 @@ import {
   row,
   salesman,
   scrollToEnd,
+  search,
   sheet,
   tab,
   test,
@@ -23,7 +25,6 @@ import {
 
 const pages = '/sub-packages/supply-chain/pages'
 const cards = (page: Page) => top(page).locator('.c-card')
-const faults = (page: Page) => top(page).getByRole('alert')
 const open = (page: Page, address: string) =>
   page.evaluate(hash => (location.hash = hash), `${pages}/${address}`)
 
@@ -37,11 +38,6 @@ async function chooseProvince(page: Page, label: string): Promise<void> {
   await row(page, label).getByRole('button').tap()
   await sheet(page).getByText('北京市').first().click()
   await confirmSheet(page)
-}
-
-async function search(page: Page, text: string): Promise<void> {
-  await top(page).getByRole('searchbox').fill(text)
-  await page.keyboard.press('Enter')
 }
 
 /** 保存 takes no taps right after 编辑. */
@@ -64,7 +60,7 @@ test('a new brand adds a dealer, his store and its agreed address, each once', a
 
   await button(page, '新增').tap()
   await button(page, '保存').tap()
-  await expect(faults(page)).toHaveText([
+  await expect(fieldErrors(page)).toHaveText([
     '请输入经销商名称',
     '请输入手机号码',
     '请选择所在区域',

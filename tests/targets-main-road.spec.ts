@@ -10,6 +10,7 @@ import {
   partTimer,
   queriesTo,
   queryAfter,
+  rankRows,
   registerCompany,
   scrollToEnd,
   sheet,
@@ -29,7 +30,6 @@ const card = (page: Page, title: string) => top(page).getByRole('region', { name
 const cardButton = (page: Page, title: string, name: string | RegExp) =>
   card(page, title).getByRole('button', { name })
 const ring = (page: Page, name: string) => top(page).locator('.c-custom-progress', { hasText: name }).first()
-const places = (page: Page) => top(page).locator('.c-rank .row')
 const poster = (page: Page) => top(page).getByAltText('分享海报')
 const posterHeight = (page: Page) =>
   poster(page).evaluate((picture: HTMLImageElement) => picture.naturalHeight)
@@ -73,7 +73,7 @@ test('a new store sets a target, signs a contract, and sees ring and ranking mov
   await top(page).locator('.page-foot').getByText('统计').tap()
   await isAt(page, statistics)
   await expect(ring(page, '合同金额')).toContainText(/完成0元\s*目标2万元/)
-  await expect(places(page)).toContainText(['0.00/0.00%'])
+  await expect(rankRows(page)).toContainText(['0.00/0.00%'])
   expect(await isOverHalf(page, '合同金额')).toBe(false)
 
   await page.goto('/#/sub-packages/contract/pages/contract/my-contract')
@@ -90,9 +90,9 @@ test('a new store sets a target, signs a contract, and sees ring and ranking mov
   await isAt(page, statistics)
   await expect(ring(page, '签单数量')).toContainText(/完成1单\s*目标4单/)
   await expect.poll(() => isOverHalf(page, '合同金额')).toBe(true)
-  await expect(places(page)).toContainText(['1.00/25.00%'])
+  await expect(rankRows(page)).toContainText(['1.00/25.00%'])
   await chooseIndicator(page, '签单数量', '合同金额')
-  await expect(places(page)).toContainText(['15000.00/75.00%'])
+  await expect(rankRows(page)).toContainText(['15000.00/75.00%'])
 })
 
 test('the ranking opens in steps up to its last place, keeps its choices, and is shared', async ({
@@ -101,12 +101,12 @@ test('the ranking opens in steps up to its last place, keeps its choices, and is
 }) => {
   const asked = queriesTo(page, '/getStatToBTopList')
   await signIn(owner, statistics)
-  await expect(places(page)).toHaveCount(5)
+  await expect(rankRows(page)).toHaveCount(5)
   await chooseIndicator(page, '签单数量', '合同金额')
   await button(page, '合同金额/完成率').tap()
-  await expect(places(page).first()).toContainText('0.00/0.00%')
+  await expect(rankRows(page).first()).toContainText('0.00/0.00%')
   await button(page, '查看更多').tap()
-  await expect(places(page)).toHaveCount(10)
+  await expect(rankRows(page)).toHaveCount(10)
 
   await cardButton(page, '排名', '分享').tap()
   await expect.poll(() => posterHeight(page)).toBe(1335)
@@ -118,11 +118,13 @@ test('the ranking opens in steps up to its last place, keeps its choices, and is
 
   await button(page, '查看更多').tap()
   await isAt(page, '/sub-packages/statistics/pages/target/rank-list')
-  await expect(places(page)).toHaveCount(15)
+  await expect(rankRows(page)).toHaveCount(15)
   const secondPage = page.waitForResponse(/getStatToBTopList/)
   await scrollToEnd(page)
   const { total } = (await (await secondPage).json()).data as { total: number }
-  await expect(places(page).locator('b')).toHaveText(Array.from({ length: total }, (_, row) => `${row + 1}`))
+  await expect(rankRows(page).locator('b')).toHaveText(
+    Array.from({ length: total }, (_, row) => `${row + 1}`),
+  )
   const chosen = { field: 'contract_money', sort: 'asc', size: '15' }
   expect(asked.slice(-2)).toMatchObject([
     { ...chosen, page: '1' },
@@ -130,7 +132,7 @@ test('the ranking opens in steps up to its last place, keeps its choices, and is
   ])
   await scrollToEnd(page)
   const [lastPlace, share] = [
-    await places(page).last().boundingBox(),
+    await rankRows(page).last().boundingBox(),
     await button(page, '分享').boundingBox(),
   ]
   expect(lastPlace!.y + lastPlace!.height).toBeLessThanOrEqual(share!.y)
