@@ -8,6 +8,7 @@ import * as read from '../frame/read'
 import { ledgerOf } from '../model/balances'
 import { contractRecord } from '../model/contract-replies'
 import { changeableCustomer, permittedCustomer } from '../model/customer-access'
+import { tellCollaborators } from '../model/customer-messages'
 import { customerReplies, pinnedAt } from '../model/customer-replies'
 import { customerTags } from '../model/customer-settings'
 import {
@@ -69,6 +70,7 @@ function setCollaborators(call: Call, customer: Customer, user_ids: number[]): v
   const leaving = before.filter(id => !after.includes(id))
   checkColleagues(call, joining)
   updateCustomer(call, customer.id, { cooperation_user_ids: after })
+  tellCollaborators(call, customer, joining)
   const names = (ids: number[]) => ids.map(namesOf(db, company.id)).join('、')
   if (joining.length) logOperation(call, 'customer', customer, `添加了协作人：${names(joining)}`)
   if (leaving.length) logOperation(call, 'customer', customer, `移除了协作人：${names(leaving)}`)

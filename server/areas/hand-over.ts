@@ -8,6 +8,8 @@ import { stamp } from '../frame/time'
 import { inheritClue } from '../model/clue-life'
 import { clues } from '../model/clues'
 import { customers, inheritCustomer } from '../model/customers'
+import { dealers } from '../model/dealers'
+import { MessageType, notify } from '../model/messages'
 import { departments, memberOf, members, named, namesOf, people } from '../model/organisation'
 
 /** What somebody who left still held, and who got it. */
@@ -25,12 +27,16 @@ export const handOvers = (db: Database) => db.collection<HandOver>('hand_over')
 
 const clueKind = 1
 const customerKind = 2
+/** The app can't tick dealers one by one: they go with everything else. */
+const dealerKind = 3
 
 interface Kind {
   name: string
   unit: string
   held: (db: Database, company_id: number, user_id: number) => number[]
   give: (call: Call, id: number, heir_id: number) => void
+  /** The type of the heir's message, and the list that it opens. */
+  news: { type: number; page: string }
 }
 
 const kinds: Record<number, Kind> = {
@@ -42,6 +48,7 @@ const kinds: Record<number, Kind> = {
         .list({ company_id, follower_id })
         .map(({ id }) => id),
     give: inheritClue,
+    news: { type: MessageType.clue, page: '/sub-packages/clues/pages/clues/clues' },
   },
   [customerKind]: {
     name: '客户',
@@ -51,6 +58,18 @@ const kinds: Record<number, Kind> = {
         .list({ company_id, follow_id })
         .map(({ id }) => id),
     give: inheritCustomer,
+    news: { type: MessageType.customer, page: '/sub-packages/client/pages/client/client-list' },
+  },
+  [dealerKind]: {
+    name: '经销商',
+    unit: '家',
+    held: (db, company_id, sale_id) =>
+      dealers(db)
+        .list({ company_id, sale_id })
+        .map(({ id }) => id),
+    give: ({ db }, id, sale_id) => dealers(db).update(id, { sale_id }),
+    // A salesperson need not have the right to the dealers' list.
+    news: { type: MessageType.company, page: '' },
   },
 }
 
@@ -62,11 +81,12 @@ const heldBy = ({ db, company }: Call, user_id: number) => ({
 /** Gives an heir what people who left still hold of one kind: all of it, or only some records. */
 function handOver(call: Call, resigned: number[], heir_id: number, kind: number, only?: number[]): void {
   const { db, company, user, now } = call
-  const { name, unit, held, give } = kinds[kind]!
+  const { name, unit, held, give, news } = kinds[kind]!
   const heir = memberOf(db, company.id, heir_id)
   if (heir?.status !== 1) throw refuse('接收人不存在或已离职')
   for (const resigned_id of resigned) {
-    if (memberOf(db, company.id, resigned_id)?.status !== 2) throw refuse('只能分配离职员工的数据')
+    const leaver = memberOf(db, company.id, resigned_id)
+    if (leaver?.status !== 2) throw refuse('只能分配离职员工的数据')
     const given = held(db, company.id, resigned_id).filter(id => !only || only.includes(id))
     for (const id of given) give(call, id, heir_id)
     if (!given.length) continue
@@ -78,6 +98,17 @@ function handOver(call: Call, resigned: number[], heir_id: number, kind: number,
       type_name: `${name}分配`,
       description: `将${given.length}${unit}${name}分配给`,
       created_at: stamp(now),
+    })
+    if (heir_id === user.id) continue
+    const text = `${call.member.name}将${leaver.name}的${given.length}${unit}${name}分配给您。`
+    notify(db, now, {
+      ...news,
+      company_id: company.id,
+      user_id: heir_id,
+      title: `您接手了离职员工的${name}`,
+      subtitle: text,
+      // The card of a lead's message shows its subtitle, and a list of lines below it.
+      content: kind === clueKind ? [] : text,
     })
   }
 }
@@ -147,7 +178,8 @@ export default (api: Api): void => {
   api.post(`${path}/addInheritedData`, 'admin', handOverFields, (input, call) => {
     const { resign_uids, inherit_uid, obj_type, obj_ids } = input
     if (obj_type) handOver(call, resign_uids, inherit_uid, obj_type, obj_ids)
-    else for (const kind of [clueKind, customerKind]) handOver(call, resign_uids, inherit_uid, kind)
+    else
+      for (const kind of [clueKind, customerKind, dealerKind]) handOver(call, resign_uids, inherit_uid, kind)
   })
 
   for (const [path, kind] of [

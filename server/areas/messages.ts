@@ -5,7 +5,7 @@ import { mapPage, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { spoken } from '../frame/time'
 import { sendDueMessages } from '../model/due-messages'
-import { messages } from '../model/messages'
+import { messages, MessageStatus } from '../model/messages'
 
 const path = '/framework/push/index'
 
@@ -15,7 +15,10 @@ export default (api: Api): void => {
   api.get(`${path}/getUnreadNum`, 'any member', {}, (_, call) => {
     const { db, user, company } = call
     sendDueMessages(call)
-    return { num: messages(db).list({ company_id: company.id, user_id: user.id, status: 2 }).length }
+    return {
+      num: messages(db).list({ company_id: company.id, user_id: user.id, status: MessageStatus.unread })
+        .length,
+    }
   })
 
   // Without a type: the latest message of each, with the number of the unread ones.
@@ -28,11 +31,17 @@ export default (api: Api): void => {
     const latest = all.filter(
       (message, place) => all.findIndex(({ type }) => type === message.type) === place,
     )
-    const unread = (type: number) => all.filter(other => other.type === type && other.status === 2).length
+    const unread = (type: number) =>
+      all.filter(other => other.type === type && other.status === MessageStatus.unread).length
     return mapPage(paged(type ? all : latest, input), message => {
       const time = spoken(message.created_at, now)
       const num = unread(message.type)
-      return { ...message, time, created_str: time, ...(!type && { num, status: num ? 2 : 1 }) }
+      return {
+        ...message,
+        time,
+        created_str: time,
+        ...(!type && { num, status: num ? MessageStatus.unread : MessageStatus.read }),
+      }
     })
   })
 
@@ -41,6 +50,7 @@ export default (api: Api): void => {
     const { db, user, company } = call
     const meant = messages(db).list({ company_id: company.id, user_id: user.id, id })
     if (id && !meant.length) throw refuse('消息不存在')
-    for (const { id, status } of meant) if (status === 2) messages(db).update(id, { status: 1 })
+    for (const { id, status } of meant)
+      if (status === MessageStatus.unread) messages(db).update(id, { status: MessageStatus.read })
   })
 }

@@ -3,7 +3,7 @@ import { refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { day } from '../frame/time'
 import { groupedBy } from '../model/lists'
-import { notify } from '../model/messages'
+import { MessageType, notify } from '../model/messages'
 import { holds, menuFor, staffOf } from '../model/organisation'
 import { daysOf, lastDays } from '../model/periods'
 import { pointsBy, receiptsBy, resultsBy } from '../model/point-figures'
@@ -16,7 +16,6 @@ import { personFinder, use } from './points/look-ups'
 
 const path = '/manage/integral'
 
-const NOTICE_MESSAGE = 1
 const CHART_DAYS = 7
 
 const dayField = { date: read.date() }
@@ -108,7 +107,7 @@ export default (api: Api): void => {
       notify(db, now, {
         company_id: company.id,
         user_id,
-        type: NOTICE_MESSAGE,
+        type: MessageType.notice,
         title: '任务领取提醒',
         content: `${member.name}提醒您：今天还没有领取任务，领取并完成任务可获得积分。`,
         page: '/sub-packages/get-task/pages/get-task',

@@ -1,28 +1,24 @@
-import { RunStatus } from '../../src/utils/approval-codes'
+import { ApprovalKind, RunStatus } from '../../src/utils/approval-codes'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { awaitedIds, refusalOf, sentCopies } from './approval-course'
 import { amountOf, approvalKindNames, type Run } from './approvals'
-import { notify, type Message } from './messages'
+import { MessageType, notify, Scene, URGENT, type Message } from './messages'
 import { personName } from './organisation'
 
-const APPROVAL_MESSAGE = 6
-const URGENT = 2
-
-const pages = '/sub-packages/approve/pages'
 const pageOf = {
-  deciding: ({ id }: Run) => `${pages}/approve-contract?id=${id}&type=1`,
-  looking: ({ id }: Run) => `${pages}/approve-contract?id=${id}&type=2`,
-  readingCopy: ({ id }: Run) => `${pages}/approve-contract?id=${id}&type=3`,
-  applicant: ({ id }: Run) => `${pages}/submit-contract?id=${id}`,
+  deciding: ({ id }: Run) => `/sub-packages/approve/pages/approve-contract?id=${id}&type=1`,
+  looking: ({ id }: Run) => `/sub-packages/approve/pages/approve-contract?id=${id}&type=2`,
+  readingCopy: ({ id }: Run) => `/sub-packages/approve/pages/approve-contract?id=${id}&type=3`,
+  applicant: ({ id }: Run) => `/sub-packages/approve/pages/submit-contract?id=${id}`,
 }
 
-type Text = Pick<Message, 'title' | 'content' | 'page'> & Partial<Pick<Message, 'msg_level'>>
+type Text = Pick<Message, 'title' | 'content' | 'page'> & Partial<Pick<Message, 'msg_level' | 'scene_id'>>
 
 /** Nobody is told what he has just done himself. */
 function tell({ db, now, user }: Acting, { company_id }: Run, user_ids: number[], text: Text): void {
   for (const user_id of new Set(user_ids))
-    if (user_id !== user.id) notify(db, now, { company_id, user_id, type: APPROVAL_MESSAGE, ...text })
+    if (user_id !== user.id) notify(db, now, { company_id, user_id, type: MessageType.approval, ...text })
 }
 
 const summary = (run: Run) =>
@@ -45,12 +41,16 @@ export function tellProgress(acting: Acting, run: Run, before?: Run): void {
   const copied = copies.map(({ user_id }) => user_id)
   tell(acting, run, copied, { title: `${kind}审批抄送给您`, content, page: pageOf.readingCopy(run) })
 
-  const page = pageOf.applicant(run)
+  // A contract is submitted from its own page too, by people who have no right to approvals.
+  const link = {
+    page: pageOf.applicant(run),
+    scene_id: run.kind === ApprovalKind.contract ? Scene.contract : 0,
+  }
   if (run.status === RunStatus.passed)
-    tell(acting, run, [run.applicant_id], { title: `${kind}审批已通过`, content, page })
+    tell(acting, run, [run.applicant_id], { title: `${kind}审批已通过`, content, ...link })
   if (run.status === RunStatus.refused) {
     const reason = refusalOf(run) && `审批意见：${refusalOf(run)}`
-    tell(acting, run, [run.applicant_id], { title: `${kind}审批未通过`, content: content + reason, page })
+    tell(acting, run, [run.applicant_id], { title: `${kind}审批未通过`, content: content + reason, ...link })
   }
 }
 

@@ -11,14 +11,13 @@ import {
 import { minuteOfDay } from '../../src/utils/dates'
 import { refuse, type Call } from '../frame/api'
 import { minutes, stamp } from '../frame/time'
+import type { Acting } from './acting'
 import { commutes, type Clocked, type Commute } from './clock-records'
 import { isWorkDay, scheduleOf, type Shift } from './clock-rules'
-import { notify } from './messages'
+import { MessageType, notify } from './messages'
 
 // A work day goes from `onWorkNext` to `offWorkNext` by clocking on, or by missing the window for it, and from there
 // to `done` by clocking off. Clocking off again replaces that record; clocking on is possible once.
-
-const CLOCK_MESSAGE = 5
 
 /** How far the time of a tap may lie from the server's: the way over a weak network takes a while. */
 const CLOCK_TOLERANCE = minutes(2)
@@ -90,14 +89,14 @@ export function faultsInWords(faults: readonly Fault[]): string {
   return [...new Set(words)].join('、')
 }
 
-function tellOfFaults({ db, now }: Call, commute: Commute): void {
+export function tellOfFaults({ db, now }: Acting, commute: Commute): void {
   const { company_id, user_id, type, time } = commute
   const faults = faultsInWords(faultsOf(commute))
   if (faults)
     notify(db, now, {
       company_id,
       user_id,
-      type: CLOCK_MESSAGE,
+      type: MessageType.clock,
       title: '打卡异常提醒',
       content: `您在${time}的${commuteTypeNames[type]}打卡记为${faults}。`,
       page: '/sub-packages/sign/pages/stat?currentIndex=1',

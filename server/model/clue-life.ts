@@ -4,7 +4,7 @@ import { refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { stamp } from '../frame/time'
 import { bySystem, type Acting } from './acting'
-import { announceInPool, tellOfClue } from './clue-messages'
+import { announceInPool, tellAssigned, tellOfClue } from './clue-messages'
 import { recycleTime, rulesOf } from './clue-rules'
 import { assignments, blankClue, clues, clueStatusNames, ClueType, type Clue, type Household } from './clues'
 import { createCustomerFromClue, customerWithMobile } from './customers'
@@ -123,7 +123,7 @@ function noteAssignment({ db, company, user }: Call, clue: Clue, type: number, r
 }
 
 export function assignToColleague(call: Call, clue: Clue, type: number, user_id: number): void {
-  const { db, now, company, member } = call
+  const { db, company, member } = call
   expectStatus(clue, ClueStatus.pooled, ClueStatus.followed)
   const receiver = colleague(db, company.id, user_id)
   if (user_id === clue.follower_id) throw refuse(`该线索已由${receiver.name}跟进`)
@@ -132,12 +132,7 @@ export function assignToColleague(call: Call, clue: Clue, type: number, user_id:
   const changes = { ...followedBy(call, clue, user_id), reader_ids: withReaders(clue, clue.follower_id) }
   changeClue(call, clue, changes, '指派了线索', [`指派给${receiver.name}`])
   noteAssignment(call, clue, type, user_id)
-  tellOfClue(db, now, clue, user_id, {
-    title: '您有一条新线索',
-    subtitle: `${member.name} 指派给您`,
-    listType: ListType.mine,
-    notice: 'assign_remind',
-  })
+  tellAssigned(call, clue, user_id)
 }
 
 /** The company with this id, while it is a dealer of the other. */
@@ -172,8 +167,9 @@ export function assignToDealer(call: Call, clue: Clue, dealer_id: number): void 
 /** What somebody who left still held goes to his heir, in the status that it has. */
 export function inheritClue(call: Call, id: number, heir_id: number): void {
   const clue = clues(call.db).get(id)!
+  const followed = followedBy(call, clue, heir_id)
   const changes =
-    clue.status === ClueStatus.followed ? followedBy(call, clue, heir_id) : { follower_id: heir_id }
+    clue.status === ClueStatus.followed ? followed : { follower_id: heir_id, helper_ids: followed.helper_ids }
   const nameOf = namesOf(call.db, clue.company_id)
   changeClue(call, clue, changes, '分配了离职员工的线索', [
     `${nameOf(clue.follower_id)} → ${nameOf(heir_id)}`,

@@ -1,19 +1,17 @@
 import { ListType } from '../../src/utils/clue-codes'
 import type { Database } from '../frame/database'
+import type { Acting } from './acting'
 import { inPoolOf } from './clue-access'
 import { rulesFor, type Notices } from './clue-rules'
 import type { Clue } from './clues'
-import { notify } from './messages'
-import { holds, menuFor, staffOf } from './organisation'
+import { companyLink, MessageType, notify } from './messages'
+import { holds, menuFor, personName, staffOf } from './organisation'
 import { regionText } from './region-choice'
 import { tagName } from './system-tags'
 
-/** The type of messages about leads and sweeps. */
-export const CLUE_MESSAGE = 3
-
 /** The page of a lead as a message links it: the app switches to its company first. */
 export const cluePage = ({ id, company_id }: Pick<Clue, 'id' | 'company_id'>, listType: number): string =>
-  `/sub-packages/clues/pages/clues/clues-detail?id=${id}&listType=${listType}&from=1&company_id=${company_id}`
+  `/sub-packages/clues/pages/clues/clues-detail?id=${id}&listType=${listType}&${companyLink(company_id)}`
 
 interface News {
   title: string
@@ -34,13 +32,21 @@ export function tellOfClue(db: Database, now: Date, clue: Clue, user_id: number,
   notify(db, now, {
     company_id: clue.company_id,
     user_id,
-    type: CLUE_MESSAGE,
+    type: MessageType.clue,
     title,
     subtitle,
     content: Object.entries(facts).flatMap(([label, fact]) => (fact ? `${label}：${fact}` : [])),
     page: cluePage(clue, listType),
   })
 }
+
+export const tellAssigned = ({ db, now, user }: Acting, clue: Clue, user_id: number): void =>
+  tellOfClue(db, now, clue, user_id, {
+    title: '您有一条新线索',
+    subtitle: `${personName(db, clue.company_id, user.id)} 指派给您`,
+    listType: ListType.mine,
+    notice: 'assign_remind',
+  })
 
 /** Tells everybody who could grab it that a new lead lies in the pool. */
 export function announceInPool(db: Database, now: Date, clue: Clue, subtitle: string): void {

@@ -6,6 +6,7 @@ import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { EventKind } from './customer-events'
+import { tellOfCollection } from './customer-messages'
 import { addNews, customers } from './customers'
 import { namesById } from './lists'
 import { insertNumbered } from './numbers'
@@ -84,7 +85,8 @@ export function correctCollection(acting: Acting, { id, status }: Payment, field
 
 /** From now on it counts as collected. */
 export function bookCollection(acting: Acting, id: number): void {
-  const { customer_id, creator_id, money, type } = collections(acting.db).get(id)!
+  const payment = collections(acting.db).get(id)!
+  const { customer_id, creator_id, money, type } = payment
   change(acting, id, { status: passed })
   addNews(acting, customer_id, {
     kind: EventKind.collection,
@@ -94,6 +96,7 @@ export function bookCollection(acting: Acting, id: number): void {
   })
   const customer = customers(acting.db).get(customer_id)!
   rewardCustomerWork(acting, Task.collect, customer, { creator_id, remark: `回款金额 ${inYuan(money)}` })
+  tellOfCollection(acting, payment)
 }
 
 /** What happens to a collection when its approval run starts and ends. */

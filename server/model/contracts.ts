@@ -8,6 +8,7 @@ import type { Acting } from './acting'
 import { inYuan } from './amounts'
 import { bookCollection, createCollection } from './collections'
 import { EventKind } from './customer-events'
+import { tellOfContract } from './customer-messages'
 import { addNews, customers } from './customers'
 import { namesById } from './lists'
 import { insertNumbered } from './numbers'
@@ -176,6 +177,7 @@ function enterIntoForce(acting: Acting, contract: Contract, desc: string): void 
   const first_id = hasFirstPayment(contract) ? bookFirstPayment(acting, contract) : 0
   change(acting, contract, { status: signed, first_id }, desc)
   rewardContract(acting, contract, customerOf(acting, contract))
+  tellOfContract(acting, contract, '已生效', contract.creator_id)
 }
 
 /** For companies that put contracts through no approval. */
@@ -209,12 +211,14 @@ export function setStage(acting: Acting, contract: Contract, stage: number, refu
   const refund = refund_money ? `，退款 ${inYuan(refund_money)}` : ''
   const name = contractStatusNames[stage]
   change(acting, contract, { status: stage, refund_money }, `将合同阶段改为“${name}”${refund}`)
-  if (stage === finished || stage === terminated)
+  if (stage === finished || stage === terminated) {
     addNews(acting, contract.customer_id, {
       kind: EventKind.contract,
       title: '合同',
       content: `合同“${contractName(contract)}”${name}${refund}`,
     })
+    tellOfContract(acting, contract, name!)
+  }
   if (stage === finished) rewardCustomerWork(acting, Task.finishContract, customerOf(acting, contract))
 }
 

@@ -1,46 +1,48 @@
 import { ClueStatus, ListType } from '../../src/utils/clue-codes'
 import type { Call } from '../frame/api'
+import type { Database } from '../frame/database'
 import type { Period } from '../frame/read'
 import { daysFrom, day, stamp } from '../frame/time'
 import { recycleOverdue } from './clue-life'
-import { CLUE_MESSAGE, cluePage } from './clue-messages'
+import { cluePage } from './clue-messages'
 import { changeNotices, rulesFor } from './clue-rules'
 import { clueFollowUps, clues } from './clues'
-import { notify, type Message } from './messages'
+import { contractPage, customerPage } from './customer-messages'
+import { companyLink, MessageType, notify, Scene, URGENT, type Message } from './messages'
 import { periodOf, PeriodType, within } from './periods'
 import { appointments, ReminderType, type Appointment } from './reminders'
 
 // The local server runs no timers: what has become due is sent when the user asks for his messages.
 
-const REMINDER_MESSAGE = 2
 const REPORT_HOUR = '08:00'
 
 /** Where a reminder's message leads, and the scene by which the app knows the right that this needs. */
 function linkOf({ type, obj_id, company_id }: Appointment): Pick<Message, 'page' | 'scene_id'> {
-  if (type === ReminderType.clue)
-    return { scene_id: 450, page: cluePage({ id: obj_id, company_id }, ListType.mine) }
-  if (type === ReminderType.customer)
-    return { scene_id: 452, page: `/sub-packages/client/pages/client/client-detail?id=${obj_id}` }
-  return { scene_id: 453, page: `/sub-packages/contract/pages/contract/contract-detail?id=${obj_id}` }
+  const record = { id: obj_id, company_id }
+  if (type === ReminderType.clue) return { scene_id: Scene.clue, page: cluePage(record, ListType.mine) }
+  if (type === ReminderType.customer) return { scene_id: Scene.customer, page: customerPage(record) }
+  return { scene_id: Scene.contract, page: contractPage(record) }
+}
+
+export function tellOfAppointment(db: Database, now: Date, due: Appointment): void {
+  notify(db, now, {
+    company_id: due.company_id,
+    user_id: due.user_id,
+    ...linkOf(due),
+    type: MessageType.reminder,
+    msg_level: URGENT,
+    title: '预约提醒',
+    subtitle: due.title,
+    content: [`预约时间：${due.remind_at.slice(0, 16)}`, ...(due.remark ? [`备注：${due.remark}`] : [])],
+    created_at: due.remind_at,
+  })
 }
 
 function sendReminders({ db, now, company, user }: Call): void {
-  const whose = { company_id: company.id, user_id: user.id }
-  for (const due of appointments(db).list(
-    { ...whose, told: false },
-    ({ remind_at }) => remind_at <= stamp(now),
-  )) {
+  const untold = { company_id: company.id, user_id: user.id, told: false }
+  for (const due of appointments(db).list(untold, ({ remind_at }) => remind_at <= stamp(now))) {
     appointments(db).update(due.id, { told: true })
-    notify(db, now, {
-      ...whose,
-      ...linkOf(due),
-      type: REMINDER_MESSAGE,
-      msg_level: 2,
-      title: '预约提醒',
-      subtitle: due.title,
-      content: [`预约时间：${due.remind_at.slice(0, 16)}`, ...(due.remark ? [`备注：${due.remark}`] : [])],
-      created_at: due.remind_at,
-    })
+    tellOfAppointment(db, now, due)
   }
 }
 
@@ -63,11 +65,11 @@ function sendReport(
   const content = Object.entries(counts).map(([label, rows]) => `${label}：${rows.length}条`)
   notify(db, now, {
     ...whose,
-    type: CLUE_MESSAGE,
+    type: MessageType.clue,
     title,
     subtitle,
     content,
-    page: '/sub-packages/clues/pages/clues/clues',
+    page: `/sub-packages/clues/pages/clues/clues?${companyLink(company.id)}`,
   })
 }
 

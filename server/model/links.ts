@@ -1,7 +1,7 @@
 import { refuse } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
-import { notify } from './messages'
+import { MessageType, notify } from './messages'
 import { companies, type Company } from './organisation'
 
 /** What the applying company is to the other. */
@@ -41,8 +41,18 @@ export function tellOwner(
   kind: 1 | 2,
 ) {
   const { user_id } = companies(db).get(company_id)!
-  notify(db, now, { company_id, user_id, type: 11, title, content, page: `${requestsPage}?type=${kind}` })
+  notify(db, now, {
+    company_id,
+    user_id,
+    type: MessageType.company,
+    title,
+    content,
+    page: `${requestsPage}?type=${kind}`,
+  })
 }
+
+export const tellOfApplication = (db: Database, now: Date, applicant: Company, to: number): void =>
+  tellOwner(db, now, to, '收到新的授权申请', `“${applicant.name}”向您申请企业授权。`, 1)
 
 export function apply(
   db: Database,
@@ -58,7 +68,7 @@ export function apply(
   if (links(db).find({ ...pair, audit_status: LinkAudit.waiting }))
     throw refuse('已提交过申请，请等待对方审批')
   if (links(db).find({ ...pair, in_force: true })) throw refuse('对方已授权给您，无需重复申请')
-  tellOwner(db, now, to, '收到新的授权申请', `“${from.company.name}”向您申请企业授权。`, 1)
+  tellOfApplication(db, now, from.company, to)
   return links(db).insert({
     ...pair,
     audit_status: LinkAudit.waiting,

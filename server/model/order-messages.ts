@@ -1,6 +1,6 @@
 import { FinanceStatus, OrderStatus } from '../../src/utils/purchase-codes'
 import type { Acting } from './acting'
-import { notify } from './messages'
+import { companyLink, MessageType, notify } from './messages'
 import { handlersOf } from './order-access'
 import { partiesOf } from './order-replies'
 import { awaitsBusiness, awaitsFinance, type Order, type Waybill } from './orders'
@@ -8,10 +8,8 @@ import type { OrderRight } from '../../src/store/records/purchase'
 
 // Messages name no amounts: whoever gets one may lack the right to see prices.
 
-const ORDER_MESSAGE = 10
-
 const orderPage = (id: number, company_id: number): string =>
-  `/sub-packages/purchase/pages/purchase-order-center/order-detail?id=${id}&from=1&company_id=${company_id}`
+  `/sub-packages/purchase/pages/purchase-order-center/order-detail?id=${id}&${companyLink(company_id)}`
 
 /** Nobody is told what he did himself. */
 function tell(
@@ -25,7 +23,7 @@ function tell(
   const page = orderPage(order.id, company_id)
   for (const user_id of user_ids)
     if (user_id !== user.id)
-      notify(db, now, { company_id, user_id, type: ORDER_MESSAGE, title, content, page })
+      notify(db, now, { company_id, user_id, type: MessageType.order, title, content, page })
 }
 
 const tellOrderer = (acting: Acting, order: Order, title: string, news: string) =>

@@ -23,7 +23,7 @@ export default (seeding: Seeding): void => {
   const add = cluesOf(seeding, brand, 0)
   const urgent = { tag_ids: [clueTags(db).find({ company_id: brand, name: '急' })!.id] }
 
-  // The demonstration messages, which all of these people get, lead to the first four.
+  // Two colleagues who have worked on the first four may still read them.
   for (const [place, name] of ['林女士', '高先生', '欧阳先生和太太', '许女士'].entries()) {
     const idle = place === 2 ? UNTIL_RECYCLED - 20 : 3 + place * 9
     add({ id: 1 + place, name, follower_id: liEr, reader_ids: [zhaoSan, qianSi], idle })

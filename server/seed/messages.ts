@@ -1,140 +1,151 @@
+import { ApprovalKind } from '../../src/utils/approval-codes'
+import { ClueStatus, ListType } from '../../src/utils/clue-codes'
+import { CollectionStatus, ContractStatus } from '../../src/utils/contract-codes'
+import { OrderStatus } from '../../src/utils/purchase-codes'
 import type { Seeding } from '../frame/api'
+import type { Row } from '../frame/database'
+import { sorted } from '../frame/pages'
 import { daysFrom, minutes, stamp } from '../frame/time'
-import { notify, type Message } from '../model/messages'
+import { actingAt, SYSTEM_ID } from '../model/acting'
+import { tellMentioned, tellProgress as tellRunProgress, urgeSigners } from '../model/approval-messages'
+import { isOpen, remarks, runs } from '../model/approvals'
+import { commutes } from '../model/clock-records'
+import { tellOfFaults } from '../model/clocking'
+import { announceInPool, cluePage, tellAssigned } from '../model/clue-messages'
+import { assignments, clueFollowUps, clues } from '../model/clues'
+import { collections } from '../model/collections'
+import { contracts } from '../model/contracts'
+import { tellCollaborators, tellOfCollection, tellOfContract } from '../model/customer-messages'
+import { customers } from '../model/customers'
+import { tellOfAppointment } from '../model/due-messages'
+import { LinkAudit, links, tellOfApplication } from '../model/links'
+import { messages, MessageStatus, MessageType, notify } from '../model/messages'
+import { tellDispatched, tellProgress as tellOrderProgress } from '../model/order-messages'
+import { orders, waybillsOf } from '../model/orders'
+import { companies, personName, staffOf } from '../model/organisation'
+import { appointments } from '../model/reminders'
 import { brand, store } from './organisation'
 
-export const after = ['organisation']
+// The messages tell of the demonstration rows, in the words and to the people that the server itself would choose.
 
-const clue = (id: number) => `/sub-packages/clues/pages/clues/clues-detail?id=${id}&listType=1`
-const approvals = '/sub-packages/approve/pages/my-approve'
-const links = '/sub-packages/my/pages/company/my-examine-apply'
+export const after = ['approvals', 'attendance', 'links', 'orders', 'reminders', 'statistics']
 
-type Text = Pick<Message, 'type' | 'title' | 'content'> & Partial<Message>
+const UNREAD_DAYS = 3
+const wangYi = 7
 
-// Every kind of message, the newest of each kind first.
-const texts: Text[] = [
-  {
-    type: 1,
-    title: '系统维护通知',
-    content: '为提升服务稳定性，系统将于本周六凌晨2:00至4:00进行维护，期间无法登录，请提前安排工作。',
-  },
-  {
-    type: 1,
-    title: '欢迎使用门店助手',
-    content: '在“全部功能”中长按图标，可以调整工作台上的常用功能。',
-    status: 1,
-  },
-  {
-    type: 2,
-    title: '预约提醒',
-    subtitle: '客户：林女士（绿地香颂12幢）',
-    content: ['预约时间：今天 15:30', '备注：带上橡木和胡桃木色卡，上门量房', '上次跟进：客户想看实铺效果'],
-    msg_level: 2,
-    page: clue(1),
-  },
-  {
-    type: 2,
-    title: '预约提醒',
-    subtitle: '客户：高先生',
-    content: ['预约时间：昨天 10:00', '备注：电话确认安装日期'],
-    status: 1,
-    page: clue(2),
-  },
-  {
-    type: 3,
-    title: '线索即将回收',
-    subtitle: '还剩不到1天，请尽快跟进',
-    content: ['客户：欧阳先生和太太（保利天悦花园三期，跃层复式）', '来源：小红书', '跟进人：李二'],
-    msg_level: 2,
-    page: clue(3),
-  },
-  {
-    type: 3,
-    title: '您有一条新线索',
-    subtitle: '周六 指派给您',
-    content: ['客户：许女士', '地址：万科城市花园8幢1202室', '来源：门店到访'],
-    page: clue(4),
-  },
-  {
-    type: 4,
-    title: '短信余量不足',
-    content: '本月剩余短信不足100条，余量用完后将无法向客户发送通知。',
-    status: 1,
-  },
-  {
-    type: 5,
-    title: '上班打卡提醒',
-    content: '还有10分钟上班，别忘了打卡。',
-    page: '/sub-packages/sign/pages/clock-in',
-  },
-  { type: 5, title: '昨日考勤', content: '上班 08:52，下班 18:11，考勤正常。', status: 1 },
-  {
-    type: 6,
-    title: '合同审批待您处理',
-    content: '李二提交了合同“楼梯踏步板”，金额 38,600.00 元。',
-    msg_level: 2,
-    scene_id: 453,
-    page: approvals,
-  },
-  {
-    type: 6,
-    title: '报销审批已通过',
-    content: '您提交的报销申请已通过审批。',
-    page: approvals,
-  },
-  {
-    type: 7,
-    title: '客户有新的跟进',
-    content: '钱四为客户“周甲”添加了上门量房的跟进记录。',
-    page: '/sub-packages/client/pages/client/client-detail?id=101',
-  },
-  {
-    type: 8,
-    title: '合同已生效',
-    content: '合同“湖滨小区全屋多层实木”已签订，请按约定日期安排送货。',
-    status: 1,
-    page: '/sub-packages/contract/pages/contract/my-contract',
-  },
-  {
-    type: 9,
-    title: '回款已确认',
-    content: '收到“周甲”回款 10,000.00 元，财务已确认到账。',
-    page: '/sub-packages/collection/pages/collection/collection-list',
-  },
-  {
-    type: 10,
-    title: '采购订单已发货',
-    content: '供应商“示范供货”已发出精装房工程强化地板120平方米，预计3天内送达。',
-    page: '/sub-packages/purchase/pages/purchase-order-center/store-order',
-  },
-  { type: 11, title: '收到新的授权申请', content: '“示范门店”申请查看贵公司的产品。', page: links },
-]
+const latest = <T extends Row>(rows: T[], timeOf: (row: T) => string, count: number) =>
+  sorted(rows, timeOf).slice(0, count)
+const bySystemAt = ({ db }: Seeding, time: string) => actingAt(db, SYSTEM_ID, time)
 
-export default ({ db, now }: Seeding): void => {
-  const give = (company_id: number, user_id: number, given: Text[]) =>
-    [...given].reverse().forEach((text, place) => {
-      const age = minutes((given.length - place) * 47 - 40)
-      notify(db, now, { ...text, company_id, user_id, created_at: stamp(new Date(now.getTime() - age)) })
-    })
-  for (const user of [7, 18, 5]) give(brand, user, texts)
-  for (const user of [15, 16]) give(brand, user, texts.slice(0, 13))
-  for (const user of [30, 32, 7])
-    give(
-      store,
-      user,
-      texts.filter(({ type }) => type !== 2 && type !== 3),
-    )
+const notices = [
+  [MessageType.notice, 9, '欢迎使用门店助手', '在“全部功能”中长按图标，可以调整工作台上的常用功能。'],
+  [MessageType.service, 5, '短信余量不足', '本月剩余短信不足100条，余量用完后将无法向客户发送通知。'],
+  [
+    MessageType.notice,
+    1,
+    '系统维护通知',
+    '为提升服务稳定性，系统将于本周六凌晨2:00至4:00进行维护，期间无法登录，请提前安排工作。',
+  ],
+] as const
 
-  // More than one page of a kind.
-  for (let number = 60; number > 0; number--)
-    notify(db, now, {
+function seedNotices({ db, now }: Seeding, company_id: number): void {
+  for (const { user_id } of staffOf(db, company_id))
+    for (const [type, days, title, content] of notices)
+      notify(db, daysFrom(now, -days, '09:00'), { company_id, user_id, type, title, content })
+}
+
+function seedClueMessages(seeding: Seeding, company_id: number): void {
+  const { db } = seeding
+  const pooled = clues(db).list({ company_id, status: ClueStatus.pooled })
+  for (const clue of latest(pooled, ({ status_at }) => status_at, 2))
+    announceInPool(db, bySystemAt(seeding, clue.status_at).now, clue, '暂时无人跟进')
+  for (const { clue_id, user_id } of assignments(db).list({ company_id })) {
+    const clue = clues(db).get(clue_id)!
+    if (clue.follower_id) tellAssigned(actingAt(db, user_id, clue.updated_at), clue, clue.follower_id)
+  }
+}
+
+/** More than one page of a kind: the owner has heard of his staff's latest follow-ups. */
+function seedFollowUpNews({ db }: Seeding): void {
+  const ofStaff = clueFollowUps(db).list({ company_id: brand }, told => told.user_id !== wangYi)
+  for (const { clue_id, user_id, content, created_at } of latest(ofStaff, told => told.created_at, 60)) {
+    const clue = clues(db).get(clue_id)!
+    if (clue.company_id !== brand || !clue.follower_id) continue
+    notify(db, actingAt(db, user_id, created_at).now, {
       company_id: brand,
-      user_id: 7,
-      type: 3,
+      user_id: wangYi,
+      type: MessageType.clue,
+      status: MessageStatus.read,
       title: '线索动态',
-      subtitle: `员工${String(1 + (number % 20)).padStart(2, '0')} 更新了跟进记录`,
-      content: ['已电话联系，客户周末到店看样'],
-      status: number < 4 ? 2 : 1,
-      created_at: stamp(daysFrom(now, -1 - Math.floor(number / 4), `${9 + (number % 4) * 2}:15`)),
+      subtitle: `${personName(db, brand, user_id)} 更新了跟进记录`,
+      content: [`客户：${clue.name}`, content].filter(Boolean),
+      page: cluePage(clue, ListType.team),
     })
+  }
+}
+
+function seedCustomerMessages(seeding: Seeding, company_id: number): void {
+  const { db } = seeding
+  const shared = customers(db).list({ company_id }, customer => customer.cooperation_user_ids.length > 0)
+  for (const customer of latest(shared, ({ created_at }) => created_at, 6))
+    tellCollaborators(
+      actingAt(db, customer.follow_id, customer.created_at),
+      customer,
+      customer.cooperation_user_ids,
+    )
+  const signed = contracts(db).list({ company_id, status: ContractStatus.signed })
+  for (const contract of latest(signed, ({ created_at }) => created_at, 8))
+    tellOfContract(bySystemAt(seeding, contract.created_at), contract, '已生效')
+  for (const payment of collections(db).list({ company_id, status: CollectionStatus.passed }))
+    tellOfCollection(bySystemAt(seeding, payment.updated_at), payment)
+}
+
+function seedApprovalMessages(seeding: Seeding, company_id: number): void {
+  const { db, now } = seeding
+  const all = runs(db).list({ company_id })
+  const waiting = all.filter(isOpen)
+  const ended = all.filter(run => !isOpen(run))
+  for (const run of [...waiting, ...latest(ended, ({ ended_at }) => ended_at, 10)])
+    tellRunProgress(bySystemAt(seeding, run.ended_at || run.created_at), run)
+  for (const { run_id, user_id, mentioned_ids, text, created_at } of remarks(db).list({ company_id }))
+    tellMentioned(actingAt(db, user_id, created_at), runs(db).get(run_id)!, mentioned_ids, text)
+  const urged = waiting.find(({ kind }) => kind === ApprovalKind.contract)
+  if (urged) urgeSigners(actingAt(db, urged.applicant_id, stamp(new Date(+now - minutes(7)))), urged)
+}
+
+function seedOrderMessages(seeding: Seeding): void {
+  const { db } = seeding
+  for (const order of orders(db).list({}, ({ status }) => status !== OrderStatus.completed)) {
+    const waybill = waybillsOf(db, order).at(-1)
+    if (waybill) tellDispatched(bySystemAt(seeding, order.dispatched_at || order.audit_at), order, waybill)
+    else if (!order.complete_at)
+      tellOrderProgress(bySystemAt(seeding, order.audit_at || order.created_at), order)
+  }
+}
+
+export default (seeding: Seeding): void => {
+  const { db, now } = seeding
+  // The other seeds have told of half a year's work while they laid it out.
+  for (const { id } of messages(db).list()) messages(db).remove(id)
+
+  for (const company_id of [brand, store]) {
+    seedNotices(seeding, company_id)
+    seedClueMessages(seeding, company_id)
+    seedCustomerMessages(seeding, company_id)
+    seedApprovalMessages(seeding, company_id)
+  }
+  seedFollowUpNews(seeding)
+  seedOrderMessages(seeding)
+  for (const passed of appointments(db).list({ told: true })) tellOfAppointment(db, now, passed)
+  const lastFortnight = stamp(daysFrom(now, -14))
+  for (const commute of commutes(db).list({}, ({ date }) => date > lastFortnight))
+    tellOfFaults(bySystemAt(seeding, `${commute.date} ${commute.time}`), commute)
+  for (const link of links(db).list({ audit_status: LinkAudit.waiting })) {
+    const applicant = companies(db).get(link.authorize_company_id)!
+    tellOfApplication(db, bySystemAt(seeding, link.created_at).now, applicant, link.company_id)
+  }
+
+  const readBefore = stamp(daysFrom(now, -UNREAD_DAYS))
+  for (const { id } of messages(db).list({}, ({ created_at }) => created_at < readBefore))
+    messages(db).update(id, { status: MessageStatus.read })
 }

@@ -48,7 +48,7 @@ export default ({ db, now }: Seeding): void => {
     for (const day of [0, 1])
       for (const [place, subjects] of [ownClues, ownCustomers, ownContracts].entries())
         remind(subjects[day] ?? nth(ownClues, 2 + day), day, place)
-    // More than one page of what has passed.
-    if (user_id === 7) for (let days = 1; days <= 19; days++) remind(nth(ownClues, days), -days, days)
+    // The owner has more than one page of what has passed.
+    for (let days = 1; days <= (user_id === 7 ? 19 : 1); days++) remind(nth(ownClues, days), -days, days)
   }
 }
