@@ -13,6 +13,19 @@ async function openSignIn(page: Page): Promise<void> {
   await expect(button(page, '登录')).toBeVisible()
 }
 
+/** From the sign-in page to a registration form with a proven mobile number and the company's name. */
+async function beginRegistration(page: Page, outbox: { text: string }[], mobile: string, name: string) {
+  const captcha = page.waitForResponse(/captchas\/captcha/)
+  await button(page, '一键注册').tap()
+  await captcha
+  await field(page, '请输入您的手机号').fill(mobile)
+  await field(page, '请输入图片验证码').fill(outbox.at(-1)!.text)
+  await button(page, '获取验证码').tap()
+  await expect(top(page).getByText(/^重试/)).toBeVisible()
+  await field(page, '请输入验证码').fill(outbox.at(-1)!.text)
+  await field(page, '请输入企业名称').fill(name)
+}
+
 const agree = (page: Page) => top(page).getByRole('checkbox').tap()
 const atWorkbench = (page: Page) => isAt(page, '/pages/index/workbench')
 
@@ -74,15 +87,7 @@ test('an SMS code signs in, even when the push setting can not be read', async (
 test('a new company registers on a fresh phone and sets its first password', async ({ page, server }) => {
   const mobile = '13900001234'
   await openSignIn(page)
-  const captcha = page.waitForResponse(/captchas\/captcha/)
-  await button(page, '一键注册').tap()
-  await captcha
-  await field(page, '请输入您的手机号').fill(mobile)
-  await field(page, '请输入图片验证码').fill(server.outbox.at(-1)!.text)
-  await button(page, '获取验证码').tap()
-  await expect(top(page).getByText(/^重试/)).toBeVisible()
-  await field(page, '请输入验证码').fill(server.outbox.at(-1)!.text)
-  await field(page, '请输入企业名称').fill('新的地板店')
+  await beginRegistration(page, server.outbox, mobile, '新的地板店')
 
   await field(page, '请选择企业类型').tap()
   await top(page).getByText('品牌方').tap()
@@ -118,6 +123,42 @@ test('a new company registers on a fresh phone and sets its first password', asy
 
   const record = await signedIn(server.url, mobile, 'floor2026')
   expect(record.user.company.type).toBe(1)
+})
+
+test('who registers after somebody else has signed out gets target rings of his own', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn(salesman)
+  await page.goto('/')
+  await expect(top(page).getByText('常用功能', { exact: true })).toBeVisible()
+  await button(page, '我的').tap()
+  await button(page, '设置').tap()
+  await button(page, '退出登录').tap()
+  await page.locator('.van-dialog__confirm').tap()
+  await button(page, '同意').tap()
+
+  await beginRegistration(page, server.outbox, '13900001235', '新的门窗店')
+  await top(page).getByText('请选择企业所在城市').tap()
+  await top(page).getByText('北京市').first().tap()
+  await top(page).locator('.van-picker:visible .van-picker-column').nth(1).getByText('北京市').tap()
+  await button(page, '确定').tap()
+  await field(page, '请选择行业').tap()
+  await top(page).getByText('木门', { exact: true }).tap()
+  await expect(field(page, '请选择行业')).toHaveValue('装修建材>木门')
+  await agree(page)
+  await button(page, '注册').tap()
+  await field(page, '8～16个字符，且包括字母和数字').fill('floor2026')
+  await field(page, '请保持与上方密码一致').fill('floor2026')
+  await button(page, '确定').tap()
+
+  await atWorkbench(page)
+  await expect(
+    top(page)
+      .getByText(/^完成0/)
+      .first(),
+  ).toBeVisible()
 })
 
 test('a forgotten password is set anew', async ({ page, server }) => {
