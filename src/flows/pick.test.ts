@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { hasListener, on } from '@/platform/events'
 import { tell } from '@/platform/pages/page'
 import { commit, state } from '@/store'
-import { communityPlace, pickEvent, useAnswer, usePick } from './pick'
+import { communityPlace, pickEvent, rolePlace, useAnswer, usePick } from './pick'
 import { closeTestPage, openTestPage, settled } from './test-page'
 
 vi.mock('@/utils/navigation', () => ({ navigate() {}, navigateBack() {} }))
@@ -45,6 +45,18 @@ test('a community goes to the asker alone, also after the app was in the backgro
   closeTestPage()
   expect(await picked).toEqual({ id: 2, name: '翠湖' })
   expect(state.clues.community).toEqual({})
+})
+
+test('a pick that ended on a page above is no answer to the page below', async () => {
+  const lower = openTestPage(usePick)[0](rolePlace, [], picker)
+  openTestPage(() => {})
+  const upper = openTestPage(usePick)[0](rolePlace, [], picker)
+  openTestPage(() => commit('setSelectedRole', [{ id: 3, name: '导购' }]))
+  closeTestPage()
+  expect(await upper).toMatchObject([{ id: 3 }])
+  closeTestPage()
+  closeTestPage()
+  expect(await lower).toBeUndefined()
 })
 
 test('what a page listens for, from its setup or from a tap, ends with it', () => {

@@ -56,6 +56,9 @@ const addressed = (event: PickEvent<unknown>, asker?: { id: number }) => `${even
 /** Starts to wait for a choice; what it answers stops the wait and tells what was picked. */
 type Waiting<T> = () => () => T | undefined
 
+/** What each place held when a pick last cleared it: a page further down must not take that for its answer. */
+const cleared = new WeakMap<object, unknown>()
+
 const waitAtPlace =
   <T>(place: PickPlace<T>, present: T): Waiting<T> =>
   () => {
@@ -63,8 +66,10 @@ const waitAtPlace =
     const handed = toRaw(place.read())
     return () => {
       const picked = toRaw(place.read())
+      const isChoice = picked !== handed && picked !== cleared.get(place)
       place.clear()
-      return picked === handed ? undefined : picked
+      cleared.set(place, toRaw(place.read()))
+      return isChoice ? picked : undefined
     }
   }
 

@@ -91,6 +91,9 @@ const mutations = {
     state.buyAgainOrderDetail = order
     for (const line of orderedGoods().flatMap(row => row.sku_list)) line.id = line.goods_sku_id!
   },
+  restoreBuyAgainOrderDetail(order: Partial<BuyAgainOrder>) {
+    state.buyAgainOrderDetail = order
+  },
   /** Raises the lines that the order has already, and appends the others. */
   addOrder({ goods, sku_list }: OrderGoods) {
     const lines = orderedGoods().flatMap(row => row.sku_list)
