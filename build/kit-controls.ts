@@ -1,15 +1,17 @@
 import { VantResolver } from '@vant/auto-import-resolver'
 
 const kit = VantResolver()
+const wheels = ['Picker', 'DatePicker', 'TimePicker']
 
 /**
  * Finds the control behind a `van-` element in its own module. Through the kit's index, which imports them all, the
- * first screen would bring every control that any page uses.
+ * first screen would bring every control that any page uses. The wheels come on demand.
  */
 export const kitControls = {
   ...kit,
   resolve(element: string) {
     const control = kit.resolve(element)
+    if (control && wheels.includes(control.name)) return { name: control.name, from: '@/platform/wheels' }
     return control && { ...control, from: control.sideEffects!.replace('/style/index', '/index.mjs') }
   },
 }

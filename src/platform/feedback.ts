@@ -64,8 +64,11 @@ export interface ModalOptions {
 
 const fetchDialog = () => import('./sheets/modal').catch(() => undefined)
 
-/** Fetches what dialogs need, so that they open at once and without a network. */
-export const prepareDialogs = () => void fetchDialog()
+/** Fetches what dialogs and the wheels of sheets need, so that they open at once and without a network. */
+export function prepareDialogs(): void {
+  void fetchDialog()
+  import('./sheets/wheels').catch(() => {})
+}
 
 /** Asks the user; true when he confirmed. The question goes with its page, and a closed page gets no answer. */
 export async function showModal(options: ModalOptions): Promise<boolean> {
