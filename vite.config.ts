@@ -4,11 +4,13 @@ import icons from 'unplugin-icons/vite'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { chunks } from './build/chunks.ts'
-import { compressed, firstScreen } from './build/first-screen.ts'
+import { compressed } from './build/compressed.ts'
+import { firstScreen } from './build/first-screen.ts'
 import { kitControls } from './build/kit-controls.ts'
 import { kitIcons } from './build/kit-icons.ts'
 import { installable } from './build/manifest.ts'
 import { pageLinks } from './build/page-links.ts'
+import { stylesInScripts } from './build/styles-in-scripts.ts'
 
 /** The local server beside the dev server; another port lets several of both run side by side. */
 const apiPort = process.env.API_PORT ?? '8124'
@@ -18,10 +20,11 @@ export default defineConfig({
   plugins: [
     pageLinks(),
     kitIcons(),
-    vue(),
+    vue({ features: { optionsAPI: false } }),
     icons({ compiler: 'vue3', scale: 1 }),
     components({ resolvers: [kitControls], dirs: [], dts: false }),
     chunks.plugin,
+    stylesInScripts(),
     firstScreen(),
     installable(),
     compressed(),
@@ -34,11 +37,16 @@ export default defineConfig({
   },
   build: {
     target: ['chrome108', 'safari16'],
+    modulePreload: {
+      // What each page needs stands once, in the HTML.
+      resolveDependencies: (_, needed, { hostId }) => (hostId.startsWith('assets/app-') ? [] : needed),
+    },
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 900,
     rolldownOptions: {
       checks: { pluginTimings: false },
       output: {
+        entryFileNames: 'assets/app-[hash].js',
         postBanner: chunks.bannerOf,
         codeSplitting: {
           includeDependenciesRecursively: false,

@@ -1,41 +1,13 @@
-import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
-import { readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import type { Plugin, Rollup } from 'vite'
 import { settingsFor } from '../src/settings.ts'
+import { pathOfPage, SIGN_IN, standsAlone, unitOf } from './units.ts'
 
-/** The pages on which the app can start, with the piece of code that each is in. */
-const firstPages = { in: '/src/pages/index/workbench.vue', out: '/src/sub-packages/login/pages/login.vue' }
-
-/**
- * Names in the HTML all that the first screen needs, for a signed-in user the workbench with its first call to
- * the server, for others the sign-in page: it all comes in one wave.
- */
-export const firstScreen = (): Plugin => ({
-  name: 'first-screen',
-  transformIndexHtml: {
-    order: 'post',
-    handler(html, { bundle, chunk }) {
-      const settings = settingsFor(process.env)
-      html = html.replaceAll('__TITLE__', settings.productTitle).replace('__API__', settings.apiBaseUrl)
-      if (!bundle || !chunk) return html.replace('__FIRST_SCREEN__', 'null')
-      const chunks = Object.values(bundle).filter((part): part is Rollup.OutputChunk => part.type === 'chunk')
-      const known = new Set(withImports(chunk, chunks))
-      const files = Object.fromEntries(
-        Object.entries(firstPages).map(([state, page]) => {
-          const home = chunks.find(part => part.moduleIds.some(id => id.split('?')[0]!.endsWith(page)))
-          const parts = home ? withImports(home, chunks).filter(part => !known.has(part)) : []
-          const styles = parts.flatMap(part => [...(part.viteMetadata?.importedCss ?? [])])
-          return [state, [...parts.map(part => part.fileName), ...new Set(styles)].map(file => `/${file}`)]
-        }),
-      )
-      return html.replace('__FIRST_SCREEN__', JSON.stringify(files))
-    },
-  },
-})
+export const piecesOf = (bundle: Rollup.OutputBundle): Rollup.OutputChunk[] =>
+  Object.values(bundle).filter(part => part.type === 'chunk')
 
 /** A piece of the built app, and all that it brings with it. */
-export function withImports(start: Rollup.OutputChunk, chunks: Rollup.OutputChunk[]): Rollup.OutputChunk[] {
+function withImports(start: Rollup.OutputChunk, chunks: Rollup.OutputChunk[]): Rollup.OutputChunk[] {
   const found = [start]
   for (const part of found) {
     for (const name of part.imports) {
@@ -46,20 +18,58 @@ export function withImports(start: Rollup.OutputChunk, chunks: Rollup.OutputChun
   return found
 }
 
-/** Puts a compressed twin beside every file that gains by it. */
-export const compressed = (): Plugin => ({
-  name: 'compressed',
-  apply: 'build',
-  writeBundle({ dir }) {
-    if (!dir) return
-    for (const name of readdirSync(dir, { recursive: true, encoding: 'utf8' })) {
-      const file = path.join(dir, name)
-      if (!/\.(js|css|html|svg|json|webmanifest)$/.test(name) || !statSync(file).isFile()) continue
-      const content = readFileSync(file)
-      if (content.length < 800) continue
-      const quality = { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } }
-      writeFileSync(`${file}.br`, brotliCompressSync(content, quality))
-      writeFileSync(`${file}.gz`, gzipSync(content, { level: 9 }))
-    }
+/** The pieces that the HTML names by themselves. */
+export const entryOf = (pieces: Rollup.OutputChunk[]): Rollup.OutputChunk[] =>
+  pieces.filter(piece => piece.isEntry).flatMap(piece => withImports(piece, pieces))
+
+/** The file of every page, with the pieces that it needs besides the entry's. */
+export function pagesOf(pieces: Rollup.OutputChunk[]): Map<string, Rollup.OutputChunk[]> {
+  const entry = entryOf(pieces)
+  return new Map(
+    pieces.flatMap(piece => {
+      const needed = withImports(piece, pieces).filter(part => !entry.includes(part))
+      return piece.moduleIds.filter(pathOfPage).map(file => [file, needed] as const)
+    }),
+  )
+}
+
+/**
+ * The scripts of each unit, as numbers in `files`, under the path of its page or of its folder. The service worker
+ * keeps what the HTML names with "/assets/", so only those of the sign-in page and the tab pages have that.
+ */
+function scriptTable(pieces: Rollup.OutputChunk[]) {
+  const places = new Map<string, Rollup.OutputChunk[]>()
+  const kept: Rollup.OutputChunk[] = []
+  for (const [file, needed] of pagesOf(pieces)) {
+    const page = pathOfPage(file)!
+    places.set(standsAlone(file) ? page : path.posix.dirname(page), needed)
+    if (unitOf(file) === SIGN_IN || (page.startsWith('/pages/index/') && standsAlone(file)))
+      kept.push(...needed)
+  }
+  const all = [...new Set([...places.values()].flat())]
+  return {
+    files: all.map(piece => (kept.includes(piece) ? `/${piece.fileName}` : path.basename(piece.fileName))),
+    places: Object.fromEntries(
+      [...places].map(([place, needed]) => [place, needed.map(piece => all.indexOf(piece))]),
+    ),
+  }
+}
+
+/** Tells the HTML what each page needs, so that the first one comes in one wave with the entry. */
+export const firstScreen = (): Plugin => ({
+  name: 'first-screen',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html, { bundle }) {
+      const settings = settingsFor(process.env)
+      return (
+        html
+          .replaceAll('__TITLE__', settings.productTitle)
+          .replace('__API__', settings.apiBaseUrl)
+          .replace('__SCRIPT_TABLE__', JSON.stringify(scriptTable(bundle ? piecesOf(bundle) : [])))
+          // Its indents and comments would travel with every start.
+          .replace(/^ *(\/\/.*\n|\/\*.*\*\/\n)?/gm, '')
+      )
+    },
   },
 })

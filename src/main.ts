@@ -11,13 +11,24 @@ import { mockInit } from '@/utils/mock'
 import { NetworkFailure } from '@/utils/request'
 import App from './App.vue'
 
+/** Of `index.html`, which knows the scripts of every page. */
+declare function preloadPage(path: string): void
+
 const files = import.meta.glob<PageModule>([
   './pages/*/*.vue',
   './sub-packages/*/pages/**/*.vue',
   './sub-packages/*/page/**/*.vue',
+  '!**/components/**',
 ])
 const loaders = new Map(
-  Object.entries(files).map(([file, load]) => [file.slice(1, -'.vue'.length), load] as const),
+  Object.entries(files).map(([file, load]) => {
+    const path = file.slice(1, -'.vue'.length)
+    const loadAtOnce = () => {
+      preloadPage(path)
+      return load()
+    }
+    return [path, loadAtOnce] as const
+  }),
 )
 
 const app = createApp(App)

@@ -140,6 +140,42 @@ test('a page whose code does not come is told, and comes with a later tap', asyn
   await expect(page.locator('.app-loading')).toBeHidden()
 })
 
+test('wheels that do not come are told, and come when the network is back', async ({ page, signIn }) => {
+  const letGo = await cutOff(page, /\/assets\/wheels-.*js/)
+  await signIn(owner)
+  await top(page).getByRole('button', { name: '本月' }).tap()
+  await page.getByText('自定义开始时间').tap()
+  await expect(toast(page)).toHaveText('打开失败，请检查网络后重试')
+  await letGo()
+  await expect(page.locator('.van-picker')).toBeVisible()
+})
+
+for (const [start, shown] of [
+  ['/pages/index/workbench', '.feature-grid li:nth-child(2)'],
+  ['/sub-packages/clues/pages/clues/clues', '.c-clue-card'],
+] as const)
+  test(`a start on ${start} asks ahead of the app, and for nothing twice`, async ({ page, signIn }) => {
+    await signIn(owner, '/pages/index/my')
+    await page.goto('/icons/mark.svg')
+    await page.evaluate(() => localStorage.removeItem('uni_companyDetail'))
+    // An early reply must not grow old on a busy machine.
+    await page.addInitScript(() => (performance.now = () => 0))
+    let arrive = () => {}
+    const arrival = new Promise<void>(resolve => (arrive = resolve))
+    await page.route(/\/assets\/app-.*js/, route => arrival.then(() => route.continue()))
+    const asked: string[] = []
+    page.on('request', request => asked.push(new URL(request.url()).pathname))
+    const reads = () => asked.filter(path => /^\/(account|manage|framework)\//.test(path))
+
+    await page.goto(`/#${start}`, { waitUntil: 'commit' })
+    await expect.poll(() => asked.join()).toMatch(/\/assets\/(home|clues)/)
+    await expect.poll(() => reads().length).toBeGreaterThan(1)
+    const early = reads()
+    arrive()
+    await expect(top(page).locator(shown).first()).toBeVisible()
+    for (const path of early) expect(reads().filter(other => other === path)).toEqual([path])
+  })
+
 test('who has signed in is not held up by a workbench that does not come', async ({ page }) => {
   const letGo = await cutOff(page, /\/assets\/home-.*js/)
   await page.goto('/')
