@@ -3,6 +3,7 @@ import { targetRings, type TargetRing } from '@/components/custom-progress/targe
 import { unlessRefused, useLastWish, type Ask } from '@/flows/load'
 import { getSystemInfoSync } from '@/platform/system'
 import { formatDate } from '@/utils/dates'
+import { sendReadsOf } from '@/utils/request'
 
 /** The month's targets: those of the team, for who may see them, then the user's own. */
 export function useTargetRings() {
@@ -37,6 +38,8 @@ export function useTargetRings() {
           const views = await unlessRefused(ask('getPrivilegeMenu', { module_type: 'target_manage' }))
           rings.hasTeam = views?.includes('team') ?? false
         }
+        // The user's own figures travel beside the team's, and are taken after them.
+        if (rings.hasTeam) sendReadsOf(() => void list(ask, 1))
         const team = rings.hasTeam ? await list(ask, 2) : undefined
         const own = await list(ask, 1)
         timer = setTimeout(() => show(own ? [...(team ? [team] : []), own] : []), 1000)
