@@ -92,7 +92,7 @@ test('a new store sets a target, signs a contract, and sees ring and ranking mov
   await expect.poll(() => isOverHalf(page, '合同金额')).toBe(true)
   await expect(rankRows(page)).toContainText(['1.00/25.00%'])
   await chooseIndicator(page, '签单数量', '合同金额')
-  await expect(rankRows(page)).toContainText(['15000.00/75.00%'])
+  await expect(rankRows(page)).toContainText(['15,000.00/75.00%'])
 })
 
 test('the ranking opens in steps up to its last place, keeps its choices, and is shared', async ({

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { bookingTime, signedAmount, walletBalance } from './flow-texts'
 
 test.each([
-  [{ account_type: 1, amount: '100' }, '+100.00'],
+  [{ account_type: 1, amount: '1000' }, '+1,000.00'],
   [{ account_type: 2, amount: '1.005' }, '-1.01'],
   [{ amount: '8.5' }, '-8.50'],
   [{ account_type: 1, amount: '0' }, '+0.00'],

@@ -1,5 +1,5 @@
 import type { DepositFlow } from '@/store/records/dealers'
-import { fromCents, toCents } from '@/utils/money'
+import { filterMoneys, groupDigits } from '@/utils/money'
 import { DepositAccountType, DepositChangeType, walletNames, type WalletType } from '@/utils/wallet-codes'
 
 /** Flows of this kind carry no time. */
@@ -9,9 +9,9 @@ export const isIncoming = (flow: Partial<DepositFlow>): boolean => flow.account_
 
 export const signOf = (flow: Partial<DepositFlow>): string => (isIncoming(flow) ? '+' : '-')
 
-/** "+100.00"; empty for a flow without an amount. */
+/** "+1,000.00"; empty for a flow without an amount. */
 export const signedAmount = (flow: Partial<DepositFlow>): string =>
-  (flow.amount ?? '') === '' ? '' : signOf(flow) + fromCents(toCents(flow.amount))
+  (flow.amount ?? '') === '' ? '' : signOf(flow) + filterMoneys(flow.amount)
 
 /** When a flow took effect, as the brand reads it. */
 export function bookingTime({ type, audit_time, account_changes_time }: Partial<DepositFlow>): string {
@@ -22,5 +22,5 @@ export function bookingTime({ type, audit_time, account_changes_time }: Partial<
 /** What the wallet held afterwards; empty for a recharge that has reached no wallet. */
 export function walletBalance({ wallet_type, balance }: Partial<DepositFlow>): string {
   const wallet = walletNames[wallet_type as WalletType]
-  return wallet ? `${wallet}余额:${balance}` : ''
+  return wallet ? `${wallet}余额:${groupDigits(balance ?? '')}` : ''
 }

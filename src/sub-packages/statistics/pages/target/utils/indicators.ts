@@ -1,6 +1,6 @@
 import { toTopRows, type TopRow } from '@/components/top/rows'
 import type { TargetIndicator, TargetRankingRow } from '@/store/records/targets'
-import { fromCents, toCents } from '@/utils/money'
+import { filterMoneys, fromCents, toCents } from '@/utils/money'
 import { newPicker, type StatisticsData } from '../../../utils/commom'
 import { targetRankPoster } from '../../../utils/target-posters'
 
@@ -33,13 +33,11 @@ export const rankingHead = (record: StatisticsData) => ({
   thi: `${chosenIndicator(record)?.name.slice(0, 4) ?? ''}/完成率`,
 })
 
-const withDecimals = (figure: number | string) => fromCents(toCents(figure))
-
 export const rankingRows = (list: readonly TargetRankingRow[]) =>
   toTopRows(list, ({ user_id, user_name, picture_url, value, percent, unit }) => ({
     id: user_id,
     name: user_name,
-    count: `${withDecimals(value)}/${withDecimals(percent)}%`,
+    count: `${filterMoneys(value)}/${fromCents(toCents(percent))}%`,
     avatar: picture_url,
     value,
     unit,
