@@ -51,7 +51,7 @@ test('a pick that ended on a page above is no answer to the page below', async (
   const lower = openTestPage(usePick)[0](rolePlace, [], picker)
   openTestPage(() => {})
   const upper = openTestPage(usePick)[0](rolePlace, [], picker)
-  openTestPage(() => commit('setSelectedRole', [{ id: 3, name: '导购' }]))
+  openTestPage(() => commit('setSelectedRole', [{ id: 3, name: '导购', num: 0, user: [] }]))
   closeTestPage()
   expect(await upper).toMatchObject([{ id: 3 }])
   closeTestPage()
