@@ -24,6 +24,10 @@ export function walletCharges(lines: PricedLine[]) {
   return { exclusiveWallet: chargeAt('专享价'), purchasePriceWallet: chargeAt('采购价') }
 }
 
-/** The price of one piece that a business pass fixes: the purchase price, unless the line has another already. */
+/** The purchase price, until a business pass has fixed one. */
+export const piecePrice = ({ payment, dealer_price }: Pick<PurchaseOrderSku, 'payment' | 'dealer_price'>) =>
+  Number(payment) ? payment : dealer_price
+
+/** The prices that a business pass fixes. */
 export const linePayments = (lines: Pick<PurchaseOrderSku, 'id' | 'payment' | 'dealer_price'>[]) =>
-  lines.map(({ id, payment, dealer_price }) => ({ id, payment: Number(payment) || Number(dealer_price) }))
+  lines.map(line => ({ id: line.id, payment: Number(piecePrice(line)) }))
