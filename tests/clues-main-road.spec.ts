@@ -13,8 +13,9 @@ import {
   test,
   top,
 } from './app'
+import { convertLead } from './sales'
+import { workbench } from './workbench'
 
-const workbench = '/pages/index/workbench'
 const clues = '/sub-packages/clues/pages/clues'
 const sweeps = '/sub-packages/sweep-floor/page/sweep-floor'
 
@@ -105,10 +106,7 @@ test('a visit at a door becomes a customer', async ({ page, signIn }) => {
     await top(page).getByRole('tab', { name: '基础信息' }).tap()
     await button(page, '展开').tap()
     await expect(top(page).getByText('毛坯房')).toBeVisible()
-    await button(page, '更多').tap()
-    await button(page, '转化客户').tap()
-    await page.getByRole('button', { name: '确认转化' }).tap()
-    await isAt(page, '/sub-packages/client/pages/client/client-detail')
+    await convertLead(page)
     await expect(detailHead(page)).toContainText('林晚')
     await page.goBack()
     await expect(detailHead(page)).toContainText('已转化')

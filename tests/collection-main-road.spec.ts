@@ -1,16 +1,11 @@
 import type { Page } from '@playwright/test'
 import { button, chooseInSheet, expect, field, isAt, leader, owner, salesman, test, top } from './app'
+import { passRun, submitCollection, submitContract, waitingRuns } from './sales'
 
 const customerPages = '/sub-packages/client/pages/client'
-const contractPages = '/sub-packages/contract/pages/contract'
 const name = '欧阳木兰'
 
 const card = (page: Page) => top(page).locator('.c-card', { hasText: name })
-
-async function startRun(page: Page): Promise<void> {
-  await isAt(page, `${contractPages}/submit-audit`)
-  await button(page, '提交').tap()
-}
 
 test('from a new customer to his approved payment, what he owes is the same figure everywhere', async ({
   page,
@@ -19,11 +14,8 @@ test('from a new customer to his approved payment, what he owes is the same figu
   test.slow()
 
   async function approveAs(approver: string): Promise<void> {
-    const waiting = '/sub-packages/approve/pages/my-approve'
-    await signIn(approver, waiting)
-    await top(page).locator('.c-approve-card', { hasText: name }).tap()
-    await button(page, '通过').tap()
-    await isAt(page, waiting)
+    await signIn(approver, waitingRuns)
+    await passRun(page, name)
   }
 
   async function openAsSalesman(tile: string): Promise<void> {
@@ -43,13 +35,7 @@ test('from a new customer to his approved payment, what he owes is the same figu
 
   await test.step('he draws up a contract, which the owner approves', async () => {
     await card(page).getByText(name).tap()
-    await isAt(page, `${customerPages}/client-detail`)
-    await button(page, '更多').tap()
-    await button(page, '新建合同').tap()
-    await field(page, '合同总金额').fill('30000.10')
-    await button(page, '提交审批').tap()
-    await startRun(page)
-    await isAt(page, `${customerPages}/client-detail`)
+    await submitContract(page, '30000.10')
     await approveAs(owner)
   })
 
@@ -58,11 +44,7 @@ test('from a new customer to his approved payment, what he owes is the same figu
     await card(page).tap()
     await button(page, '添加收款').tap()
     await expect(field(page, '收款金额')).toHaveValue('30000.10')
-    await field(page, '收款金额').fill('10000.20')
-    await chooseInSheet(page, '客户付款方式', '网上转账')
-    await button(page, '确定').tap()
-    await startRun(page)
-    await isAt(page, `${contractPages}/contract-detail`)
+    await submitCollection(page, '10000.20')
     await top(page).getByText('收款信息(1)').tap()
     await expect(top(page).locator('.collection-row')).toContainText('审批中')
     await expect(top(page).locator('.c-detail-card')).toContainText('应收款：￥30,000.10')

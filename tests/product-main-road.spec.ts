@@ -1,7 +1,16 @@
 import type { Page } from '@playwright/test'
 import type { ProductRecord } from '../src/store/records/products'
-import { button, call, choosePicture, expect, isAt, registerCompany, row, signedIn, test, top } from './app'
-import { chooseInMenu, fieldIn, productCard, productList, shelfTab } from './products'
+import { button, call, expect, registerCompany, signedIn, test, top } from './app'
+import {
+  beginProduct,
+  chooseInMenu,
+  fieldIn,
+  productCard,
+  productList,
+  saveOnlyProduct,
+  shelfTab,
+  takeFlooringClasses,
+} from './products'
 
 const founder = '13900001202'
 const name = '水性木器漆'
@@ -11,12 +20,6 @@ async function enterPriceForAll(page: Page, price: string): Promise<void> {
   await button(page, '批量录入').click()
   await fieldIn(top(page).locator('.c-sheet:visible'), '采购价').fill(price)
   await button(page, '更新').click()
-}
-
-async function saveProduct(page: Page): Promise<void> {
-  await button(page, '保存').click()
-  await isAt(page, productList)
-  await expect(shelfTab(page, '已下架(1)')).toHaveAttribute('aria-selected', 'true')
 }
 
 test('a new company makes a product of two spec groups, edits and shelves it; its SKUs keep their ids', async ({
@@ -33,33 +36,10 @@ test('a new company makes a product of two spec groups, edits and shelves it; it
     )
   await signIn(founder, productList)
 
-  await test.step('take the classes of an industry', async () => {
-    await button(page, '设置').click()
-    await button(page, /^产品分类/).click()
-    await expect(top(page).getByText('已选：地板')).toBeVisible()
-    await button(page, '确认').click()
-    await top(page).getByRole('checkbox', { name: '地板', exact: true }).click()
-    await button(page, '一键初始化').click()
-    for (const path of ['product-class-list', 'init-class']) {
-      await isAt(page, `/sub-packages/product/pages/setting/${path}`)
-      await button(page, '返回').click()
-    }
-    await button(page, '产品').click()
-    await isAt(page, productList)
-  })
+  await test.step('take the classes of an industry', () => takeFlooringClasses(page))
 
   await test.step('make', async () => {
-    await button(page, '新增').click()
-    await button(page, /^新建单品/).click()
-    await fieldIn(top(page), '产品名称').fill(name)
-    await row(page, '单位').click()
-    await button(page, '桶').click()
-    await button(page, /^\* 分类/).click()
-    await button(page, '地板').click()
-    await button(page, '实木地板').click()
-    await choosePicture(page)
-    await expect(button(page, '删除图片')).toBeVisible()
-    await button(page, '下一步').click()
+    await beginProduct(page, name, '桶')
     await button(page, '多规格').click()
     await button(page, '添加规格').click()
     const specFields = top(page).getByRole('textbox', { name: /^规格(名称|值)$/ })
@@ -67,7 +47,7 @@ test('a new company makes a product of two spec groups, edits and shelves it; it
       await specFields.nth(place).fill(text)
     await button(page, '创建').click()
     await enterPriceForAll(page, '12')
-    await saveProduct(page)
+    await saveOnlyProduct(page)
     await expect(productCard(page, name)).toContainText('￥12.00')
   })
   const made = await storedSkus()
@@ -79,7 +59,7 @@ test('a new company makes a product of two spec groups, edits and shelves it; it
     await button(page, '下一步').click()
     await button(page, '创建').click()
     await enterPriceForAll(page, '15')
-    await saveProduct(page)
+    await saveOnlyProduct(page)
     await expect(productCard(page, name)).toContainText('￥15.00')
   })
 

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { button, expect, top } from './app'
+import { button, choosePicture, expect, isAt, row, top } from './app'
 
 // What the tests of the product pages share.
 
@@ -24,4 +24,41 @@ export async function confirmQuestion(page: Page, text: string): Promise<void> {
   const question = page.getByRole('dialog').filter({ hasText: text })
   await question.getByRole('button', { name: '确定' }).click()
   await expect(question).toBeHidden()
+}
+
+/** From the product list of a new company in the flooring trade, and back. */
+export async function takeFlooringClasses(page: Page): Promise<void> {
+  await button(page, '设置').click()
+  await button(page, /^产品分类/).click()
+  await expect(top(page).getByText('已选：地板')).toBeVisible()
+  await button(page, '确认').click()
+  await top(page).getByRole('checkbox', { name: '地板', exact: true }).click()
+  await button(page, '一键初始化').click()
+  for (const path of ['product-class-list', 'init-class']) {
+    await isAt(page, `/sub-packages/product/pages/setting/${path}`)
+    await button(page, '返回').click()
+  }
+  await button(page, '产品').click()
+  await isAt(page, productList)
+}
+
+/** From the product list to the second step of a new product. */
+export async function beginProduct(page: Page, name: string, unit: string): Promise<void> {
+  await button(page, '新增').click()
+  await button(page, /^新建单品/).click()
+  await fieldIn(top(page), '产品名称').fill(name)
+  await row(page, '单位').click()
+  await button(page, unit).click()
+  await button(page, /^\* 分类/).click()
+  await button(page, '地板').click()
+  await button(page, '实木地板').click()
+  await choosePicture(page)
+  await expect(button(page, '删除图片')).toBeVisible()
+  await button(page, '下一步').click()
+}
+
+export async function saveOnlyProduct(page: Page): Promise<void> {
+  await button(page, '保存').click()
+  await isAt(page, productList)
+  await expect(shelfTab(page, '已下架(1)')).toHaveAttribute('aria-selected', 'true')
 }

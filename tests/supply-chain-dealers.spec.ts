@@ -1,14 +1,11 @@
 import type { Page } from '@playwright/test'
 import {
   button,
-  choosePicture,
   expect,
   field,
   fieldErrors,
-  inSheet,
   isAt,
   owner,
-  person,
   pickColleagues,
   postsTo,
   registerCompany,
@@ -22,23 +19,11 @@ import {
   toast,
   top,
 } from './app'
+import { confirmSheet, fillStore, saveAgreedAddress, saveDealer, supplyChain } from './dealers'
 
-const pages = '/sub-packages/supply-chain/pages'
 const cards = (page: Page) => top(page).locator('.c-card')
 const open = (page: Page, address: string) =>
-  page.evaluate(hash => (location.hash = hash), `${pages}/${address}`)
-
-async function confirmSheet(page: Page): Promise<void> {
-  await inSheet(page, '确定').first().tap()
-  await expect(sheet(page)).toHaveCount(0)
-}
-
-/** Chooses the first province, and neither city nor district. */
-async function chooseProvince(page: Page, label: string): Promise<void> {
-  await row(page, label).getByRole('button').tap()
-  await sheet(page).getByText('北京市').first().click()
-  await confirmSheet(page)
-}
+  page.evaluate(hash => (location.hash = hash), `${supplyChain}/${address}`)
 
 /** 保存 takes no taps right after 编辑. */
 const saveEdit = (page: Page, success: string) =>
@@ -67,44 +52,24 @@ test('a new brand adds a dealer, his store and its agreed address, each once', a
     '请选择合同期限',
     '请选择销售员',
   ])
-  await field(page, '经销商名称').fill('北辰建材')
-  await field(page, '手机号码').fill('13900001234')
-  await chooseProvince(page, '所在区域')
-  await row(page, '合同期限').tap()
-  await confirmSheet(page)
-  await row(page, '销售员').tap()
-  await isAt(page, `${pages}/select-personnel`)
-  await person(page, '1233').click()
-  await button(page, /^确定/).click()
-  await expect(row(page, '销售员')).toContainText('1233')
-  await button(page, '保存').tap()
-  await expect(toast(page)).toHaveText('操作成功')
+  await saveDealer(page, '北辰建材', '13900001234', '1233')
   await expect(button(page, '保存')).toBeDisabled()
 
-  await isAt(page, `${pages}/my-distributor`)
+  await isAt(page, `${supplyChain}/my-distributor`)
   await search(page, ' 北辰 建材')
   await expect(cards(page)).toHaveCount(1)
   await button(page, '门店管理').tap()
   await expect(top(page)).toContainText('暂无门店')
   await button(page, '新增').tap()
   await expect(row(page, '管理员账号')).toContainText('13900001234')
-  await field(page, '企业名称').fill('北辰商贸')
-  await row(page, '所在行业').tap()
-  await confirmSheet(page)
-  await field(page, '门店名称').fill('北辰一店')
-  await chooseProvince(page, '所在区域')
-  await field(page, '门店地址').fill('建材路1号')
-  await choosePicture(page)
+  await fillStore(page, '北辰商贸', '北辰一店')
   await button(page, '提交').dblclick()
-  await isAt(page, `${pages}/store-list`)
+  await isAt(page, `${supplyChain}/store-list`)
   await expect(cards(page)).toHaveText([/已启用.*北辰一店.*北京市/])
 
   await button(page, '收货地址').tap()
   await expect(top(page)).toContainText('新增收货地址')
-  await chooseProvince(page, '约定收货区域')
-  await field(page, '约定收货地址').fill('仓库2号门')
-  await button(page, '保存').tap()
-  await expect(toast(page)).toHaveText('保存成功')
+  await saveAgreedAddress(page, '仓库2号门')
   await expect(button(page, '保存')).toBeDisabled()
   await button(page, '返回').last().tap()
   await button(page, '收货地址').tap()
@@ -117,7 +82,7 @@ test('a dealer opened by a link shows his region, and an edit changes only what 
   signIn,
 }) => {
   const saves = postsTo(page, '/dealer/addOrUpdate')
-  await signIn(owner, `${pages}/new-distributor?id=5`)
+  await signIn(owner, `${supplyChain}/new-distributor?id=5`)
   await expect(row(page, '所在区域')).toContainText('浙江省，杭州市，西湖区')
   await button(page, '编辑').dblclick()
   await field(page, '第三方ID').fill('A&B 7')
@@ -129,7 +94,7 @@ test('a dealer opened by a link shows his region, and an edit changes only what 
 })
 
 test('the list of dealers grows at its end and finds a dealer by his store', async ({ page, signIn }) => {
-  await signIn(owner, `${pages}/my-distributor`)
+  await signIn(owner, `${supplyChain}/my-distributor`)
   await expect(top(page)).toContainText('共15条数据')
   await scrollToEnd(page)
   await expect(cards(page).nth(15)).toBeVisible()
@@ -139,7 +104,7 @@ test('the list of dealers grows at its end and finds a dealer by his store', asy
 
 test('an industry is taken from the group whose industries are on the wheel', async ({ page, signIn }) => {
   await page.clock.install()
-  await signIn(owner, `${pages}/add-store?distributorId=5`)
+  await signIn(owner, `${supplyChain}/add-store?distributorId=5`)
   await row(page, '所在行业').tap()
   await sheet(page).getByText('家居家具').click()
   await page.clock.runFor(2000)
@@ -152,7 +117,7 @@ test('a store is put on the map, loses its facade and is disabled', async ({ pag
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 23.13, longitude: 113.36 })
   const saves = postsTo(page, '/addOrUpdateStore')
-  await signIn(owner, `${pages}/store-list?id=6`)
+  await signIn(owner, `${supplyChain}/store-list?id=6`)
   await cards(page).filter({ hasText: '广州天河体验店' }).tap()
   await expect(row(page, '精准定位')).toContainText('未定位')
   await button(page, '编辑').tap()
@@ -187,7 +152,7 @@ test('a store can be edited only once it has loaded, and keeps what was not chan
   await button(page, '编辑').tap()
   await field(page, '门店名称').fill('改名门店')
   await saveEdit(page, '修改成功')
-  await isAt(page, `${pages}/store-list`)
+  await isAt(page, `${supplyChain}/store-list`)
   await open(page, 'store-details?id=20')
   await expect(row(page, '门店名称')).toContainText('改名门店')
   await expect(top(page).locator('.c-form-card').first()).toHaveText(company, { useInnerText: true })
@@ -211,7 +176,7 @@ test('provinces get the staff that was confirmed, and nothing from a picker that
   await button(page, '添加人员 · 2').tap()
   await expect(button(page, '确定 · 2')).toBeVisible()
   await page.goBack()
-  await isAt(page, `${pages}/in-plan`)
+  await isAt(page, `${supplyChain}/in-plan`)
 
   await button(page, '分配人员').first().tap()
   await pickColleagues(page, '王一')
