@@ -1,7 +1,8 @@
 import { VantResolver } from '@vant/auto-import-resolver'
 
 const kit = VantResolver()
-const wheels = ['Picker', 'DatePicker', 'TimePicker']
+/** Unit tests get them at once. */
+const wheels = process.env.VITEST ? [] : ['Picker', 'DatePicker', 'TimePicker']
 
 /**
  * Finds the control behind a `van-` element in its own module. Through the kit's index, which imports them all, the

@@ -14,7 +14,6 @@ async function show(props: Record<string, unknown>) {
   const app = createApp(() => h(DatePicker as never, { ref: picker, onConfirm, onConfirmTime, ...props }))
   app.mount(document.createElement('div'))
   picker.value.open()
-  await vi.waitUntil(() => document.querySelector('.van-picker'), { timeout: 20_000 })
   await nextTick()
   const wheel = (column: number) => [
     ...document.querySelectorAll('.van-picker-column')[column]!.querySelectorAll<HTMLElement>('li'),
