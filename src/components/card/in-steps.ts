@@ -2,7 +2,7 @@ import { computed, ref, watch, type ComputedRef } from 'vue'
 
 const ROWS_A_STEP = 2
 
-const afterNextFrame = (run: () => void) => requestAnimationFrame(() => requestAnimationFrame(run))
+export const afterNextFrame = (run: () => void) => requestAnimationFrame(() => requestAnimationFrame(run))
 
 /** The rows of a list, of which new ones come a few at a time: the first are drawn sooner, and no frame is long. */
 export function useInSteps<Row>(rows: () => readonly Row[]): ComputedRef<Row[]> {

@@ -8,6 +8,7 @@ let arcs: Record<string, [number, number]>
 let still: boolean
 
 const degrees = (radians: number) => Math.round((radians * 1800) / Math.PI) / 10
+const nextFrame = () => new Promise(requestAnimationFrame)
 
 beforeEach(() => {
   arcs = {}
@@ -15,7 +16,8 @@ beforeEach(() => {
   vi.stubGlobal('matchMedia', () => ({ matches: still }))
   HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement) {
     return {
-      scale() {},
+      setTransform() {},
+      clearRect() {},
       beginPath() {},
       stroke() {},
       createLinearGradient: () => ({ addColorStop() {} }),
@@ -41,8 +43,9 @@ test.each([
   [CustomProgress, NaN, [-240, 0]],
   [WorkChart, 90, [-220, 237.6]],
   [WorkChart, 100, [-220, 264]],
-])('the bar ends at the whole part of the value', (component, value, bar) => {
+])('the bar ends at the whole part of the value', async (component, value, bar) => {
   show(component, { chartInfo: { value } })
+  await nextFrame()
   expect(arcs.ringBar).toEqual(bar)
 })
 
@@ -52,6 +55,7 @@ test('a target ring shows what the page gives beside the record', async () => {
     valueNum: 0,
     titleText: '回款',
   })
+  await nextFrame()
   expect(text()).toBe('完成1单目标2单回款')
   expect(arcs.ringBar![1]).toBe(150)
 
@@ -72,6 +76,7 @@ test('a target ring shows what the page gives beside the record', async () => {
 
 test('attendance counts of 0 leave those of the record, and count later', async () => {
   const { props, text } = show(WorkChart, { chartInfo: { value: 90, normal: 18, abnormal: 2 } })
+  await nextFrame()
   expect(text()).toBe('异常2天正常18天')
   props.abnormalNum = 3
   props.unit = '人'
