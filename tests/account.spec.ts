@@ -1,32 +1,16 @@
 import type { Page } from '@playwright/test'
+import {
+  accountField,
+  agree,
+  chooseBrandType,
+  chooseCapital,
+  chooseIndustry,
+  openSignIn,
+  proveMobile,
+  setFirstPassword,
+} from './account'
 import { button, call, expect, isAt, owner, salesman, signedIn, storeOwner, test, toast, top } from './app'
 
-const field = (page: Page, hint: string) => top(page).getByPlaceholder(hint, { exact: true })
-
-/** A phone on which nobody has signed in yet, but where the privacy notice has been accepted. */
-async function openSignIn(page: Page): Promise<void> {
-  await page.addInitScript(() => {
-    localStorage.setItem('has_read_privacy', 'true')
-    localStorage.setItem('agreementFlag', 'true')
-  })
-  await page.goto('/')
-  await expect(button(page, '登录')).toBeVisible()
-}
-
-/** From the sign-in page to a registration form with a proven mobile number and the company's name. */
-async function beginRegistration(page: Page, outbox: { text: string }[], mobile: string, name: string) {
-  const captcha = page.waitForResponse(/captchas\/captcha/)
-  await button(page, '一键注册').tap()
-  await captcha
-  await field(page, '请输入您的手机号').fill(mobile)
-  await field(page, '请输入图片验证码').fill(outbox.at(-1)!.text)
-  await button(page, '获取验证码').tap()
-  await expect(top(page).getByText(/^重试/)).toBeVisible()
-  await field(page, '请输入验证码').fill(outbox.at(-1)!.text)
-  await field(page, '请输入企业名称').fill(name)
-}
-
-const agree = (page: Page) => top(page).getByRole('checkbox').tap()
 const atWorkbench = (page: Page) => isAt(page, '/pages/index/workbench')
 
 test('the first start asks for consent, then tells what is missing step by step', async ({ page }) => {
@@ -49,12 +33,12 @@ test('the first start asks for consent, then tells what is missing step by step'
   await next('请阅读并勾选底部协议')
   await agree(page)
   await next('请输入您的手机号')
-  await field(page, '请输入您的手机号').fill('138 0000 0007')
-  await expect(field(page, '请输入您的手机号')).toHaveValue(owner)
+  await accountField(page, '请输入您的手机号').fill('138 0000 0007')
+  await expect(accountField(page, '请输入您的手机号')).toHaveValue(owner)
   await next('请输入密码')
-  await field(page, '请输入密码').fill('wrong1234')
+  await accountField(page, '请输入密码').fill('wrong1234')
   await next('手机号或密码不正确')
-  await field(page, '请输入密码').fill('demo1234')
+  await accountField(page, '请输入密码').fill('demo1234')
   await button(page, '登录').tap()
   await atWorkbench(page)
 })
@@ -65,21 +49,21 @@ test('an SMS code signs in, even when the push setting can not be read', async (
   )
   await openSignIn(page)
   await agree(page)
-  await field(page, '请输入您的手机号').fill(salesman)
+  await accountField(page, '请输入您的手机号').fill(salesman)
   const captcha = page.waitForResponse(/captchas\/captcha/)
   await button(page, '手机验证').tap()
   await captcha
-  await field(page, '请输入验证码').fill('123456')
+  await accountField(page, '请输入验证码').fill('123456')
   await button(page, '登录').tap()
   await expect(toast(page)).toHaveText('请点击获取验证码')
 
-  await field(page, '请输入图片验证码').fill('0')
+  await accountField(page, '请输入图片验证码').fill('0')
   await button(page, '获取验证码').tap()
   await expect(toast(page)).toHaveText('图片验证码不正确')
-  await field(page, '请输入图片验证码').fill(server.outbox.at(-1)!.text)
+  await accountField(page, '请输入图片验证码').fill(server.outbox.at(-1)!.text)
   await button(page, '获取验证码').tap()
   await expect(top(page).getByText(/^重试\((60|59|58)\)$/)).toBeVisible()
-  await field(page, '请输入验证码').fill(server.outbox.at(-1)!.text)
+  await accountField(page, '请输入验证码').fill(server.outbox.at(-1)!.text)
   await button(page, '登录').tap()
   await atWorkbench(page)
 })
@@ -87,37 +71,22 @@ test('an SMS code signs in, even when the push setting can not be read', async (
 test('a new company registers on a fresh phone and sets its first password', async ({ page, server }) => {
   const mobile = '13900001234'
   await openSignIn(page)
-  await beginRegistration(page, server.outbox, mobile, '新的地板店')
-
-  await field(page, '请选择企业类型').tap()
-  await top(page).getByText('品牌方').tap()
-  await button(page, '确定').tap()
-  await expect(field(page, '请选择企业类型')).toHaveValue('品牌方')
+  await proveMobile(page, server, '一键注册', mobile)
+  await accountField(page, '请输入企业名称').fill('新的地板店')
+  await chooseBrandType(page)
 
   await button(page, '注册').tap()
   await expect(toast(page)).toHaveText('请选择企业所在城市')
-  await top(page).getByText('请选择企业所在城市').tap()
-  await top(page).getByText('北京市').first().tap()
-  const cities = top(page).locator('.van-picker:visible .van-picker-column').nth(1)
-  await cities.getByText('北京市').tap()
-  await button(page, '确定').tap()
-  await expect(top(page).getByText(/^北京市，/)).toBeVisible()
-
-  await field(page, '请选择行业').tap()
-  await top(page).getByText('木门', { exact: true }).tap()
-  await expect(field(page, '请选择行业')).toHaveValue('装修建材>木门')
+  await chooseCapital(page)
+  await chooseIndustry(page, '木门')
   await button(page, '注册').tap()
   await expect(toast(page)).toHaveText('请阅读并勾选底部协议')
   await agree(page)
   await button(page, '注册').tap()
 
-  const dialog = top(page).getByRole('dialog', { name: '设置初始密码' })
-  await dialog.getByPlaceholder('8～16个字符，且包括字母和数字').fill('floor2026')
-  await dialog.getByPlaceholder('请保持与上方密码一致').fill('floor2027')
-  await button(page, '确定').tap()
+  await setFirstPassword(page, 'floor2026', 'floor2027')
   await expect(toast(page)).toHaveText('两次输入密码应该保持一致')
-  await dialog.getByPlaceholder('请保持与上方密码一致').fill('floor2026')
-  await button(page, '确定').tap()
+  await setFirstPassword(page, 'floor2026')
   await atWorkbench(page)
   await expect(top(page).getByText('新的地板店')).toBeVisible()
 
@@ -139,19 +108,13 @@ test('who registers after somebody else has signed out gets target rings of his 
   await page.locator('.van-dialog__confirm').tap()
   await button(page, '同意').tap()
 
-  await beginRegistration(page, server.outbox, '13900001235', '新的门窗店')
-  await top(page).getByText('请选择企业所在城市').tap()
-  await top(page).getByText('北京市').first().tap()
-  await top(page).locator('.van-picker:visible .van-picker-column').nth(1).getByText('北京市').tap()
-  await button(page, '确定').tap()
-  await field(page, '请选择行业').tap()
-  await top(page).getByText('木门', { exact: true }).tap()
-  await expect(field(page, '请选择行业')).toHaveValue('装修建材>木门')
+  await proveMobile(page, server, '一键注册', '13900001235')
+  await accountField(page, '请输入企业名称').fill('新的门窗店')
+  await chooseCapital(page)
+  await chooseIndustry(page, '木门')
   await agree(page)
   await button(page, '注册').tap()
-  await field(page, '8～16个字符，且包括字母和数字').fill('floor2026')
-  await field(page, '请保持与上方密码一致').fill('floor2026')
-  await button(page, '确定').tap()
+  await setFirstPassword(page, 'floor2026')
 
   await atWorkbench(page)
   await expect(
@@ -166,19 +129,19 @@ test('a forgotten password is set anew', async ({ page, server }) => {
   await openSignIn(page)
   await button(page, '忘记密码？').tap()
   await isAt(page, '/sub-packages/login/pages/forget')
-  await field(page, '请输入您的手机号').fill(storeOwner)
+  await accountField(page, '请输入您的手机号').fill(storeOwner)
   await button(page, '获取验证码').tap()
   await expect(top(page).getByText(/^重试/)).toBeVisible()
   // The phone sleeps for a minute; the first code counts all the same.
   await page.clock.fastForward(60_000)
   await expect(button(page, '获取验证码')).toBeVisible()
-  await field(page, '请输入验证码').fill(server.outbox.at(-1)!.text)
-  const password = field(page, '密码为8～16个字符，且包括字母和数字')
+  await accountField(page, '请输入验证码').fill(server.outbox.at(-1)!.text)
+  const password = accountField(page, '密码为8～16个字符，且包括字母和数字')
   await password.fill('onlyletters')
   await button(page, '确定').tap()
   await expect(toast(page)).toHaveText('密码为8～16个字符，且包括字母和数字')
   await password.fill('store2026')
-  await field(page, '请保持与上方密码一致').fill('store2026')
+  await accountField(page, '请保持与上方密码一致').fill('store2026')
   await button(page, '确定').tap()
   await expect(toast(page)).toHaveText('修改密码成功, 请登录')
   await expect(button(page, '确定')).toBeDisabled()

@@ -3,6 +3,7 @@ import { button, expect, isAt, top } from './app'
 import { swipe } from './touch'
 
 export const workbench = '/pages/index/workbench'
+const allFeatures = '/sub-packages/workbench/pages/workbench/workbench-all'
 
 export const ring = (page: Page, name: string) =>
   top(page).locator('.c-custom-progress', { hasText: name }).first()
@@ -21,8 +22,9 @@ export const returnToWorkbench = (page: Page) =>
 export async function openFeature(page: Page, name: string, ...way: (string | RegExp)[]): Promise<void> {
   await returnToWorkbench(page)
   await button(page, '全部功能').tap()
-  await isAt(page, '/sub-packages/workbench/pages/workbench/workbench-all')
+  await isAt(page, allFeatures)
   await button(page, name).last().tap()
+  await expect(top(page)).not.toHaveAttribute('data-path', allFeatures)
   for (const step of way) await button(page, step).tap()
 }
 
