@@ -193,7 +193,7 @@ test('only a confirmed choice changes the contract, and the amount with it', asy
   await expect(cards(page)).toHaveCount(1)
   await cards(page).tap()
   await button(page, '确定 · 1').tap()
-  await expect(row(page, '合同金额')).toContainText('128000.00')
+  await expect(row(page, '合同金额')).toContainText('128,000.00')
   await expect(amount(page)).toHaveValue('89600.00')
 })
 
