@@ -112,6 +112,10 @@ test('follow-up tags are renamed, added and deleted', async ({ page, signIn }) =
 })
 
 test('a tag with a "#" in its name lists its own customers, page by page', async ({ page, signIn }) => {
+  await page.route(/conditionTag\/getList/, async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace('中单', 'A#B') })
+  })
   await signIn(owner, conditionPage)
   const count = await swipeRow(page, 'A#B').locator('.count').innerText()
   await swipeRow(page, 'A#B').tap()
@@ -138,8 +142,8 @@ test('condition tags are edited only once they are there', async ({ page, signIn
   await edit.tap()
   await button(page, '删除区间').last().tap()
   await confirm(page)
-  await expect(top(page).locator('.c-name-row .name')).toHaveText(['小单', 'A#B'])
-  expect(saves).toMatchObject([[{ id: expect.any(Number), end_price: 9999.99 }, { name: 'A#B' }]])
+  await expect(top(page).locator('.c-name-row .name')).toHaveText(['小单', '中单'])
+  expect(saves).toMatchObject([[{ id: expect.any(Number), end_price: 9999.99 }, { name: '中单' }]])
 })
 
 test('a condition tag whose save got no answer is not dropped by the next save', async ({

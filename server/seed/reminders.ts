@@ -13,7 +13,7 @@ export const after = ['clues', 'customers', 'contracts']
 const meetings = [
   ['带上橡木和胡桃木色卡，上门量房', '10:00'],
   ['电话确认安装日期', '15:30'],
-  ['约客户到店看人字拼实铺效果，提前准备好三款样板和地暖检测报告', '23:40'],
+  ['约客户到店看人字拼实铺效果，提前准备好三款样板和地暖检测报告', '19:30'],
 ] as const
 
 export default ({ db, now }: Seeding): void => {

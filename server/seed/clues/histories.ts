@@ -33,6 +33,8 @@ export interface Plan extends Partial<Clue> {
   followUps?: number
 }
 
+const workingTimes = ['09:42', '14:18', '10:55', '16:07', '11:26', '17:34', '15:13']
+
 /** Enters made-up leads of a company, each with the follow-ups, stages and log that led to its status. */
 export function cluesOf(seeding: Seeding, company_id: number, firstNumber: number): (plan: Plan) => Clue {
   const { db, now, picture, recording } = seeding
@@ -76,7 +78,8 @@ export function cluesOf(seeding: Seeding, company_id: number, firstNumber: numbe
     const type = plan.type ?? ClueType.consumer
     const count = follower_id ? (followUps ?? (n + 1) % (talks.length + 1)) : 0
     const last = new Date(now.getTime() - idle * HOUR)
-    const dayOfStep = (step: number) => stamp(daysFrom(last, (step - count) * 2))
+    const dayOfStep = (step: number) =>
+      stamp(step < count ? daysFrom(last, (step - count) * 2, nth(workingTimes, n + step)) : last)
     const [created_at, updated_at] = [dayOfStep(0), stamp(last)]
     const told = talks.slice(0, count).map((choices, step) => ({
       ...blankFollowUp,
