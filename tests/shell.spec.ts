@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, isAt, owner, test, toast, top } from './app'
+import { swipe } from './touch'
 
 const my = '/sub-packages/my/pages'
 const title = (page: Page, text: string) => expect(top(page).locator('header').first()).toContainText(text)
@@ -84,6 +85,22 @@ test('tabs keep what they show, and quick taps open one page', async ({ page, si
   await title(page, '我的')
   await top(page).getByRole('button', { name: '工作台' }).tap()
   await expect(top(page).locator('canvas').first()).toHaveAttribute('data-same', 'yes')
+})
+
+test('a list that was scrolled is pulled down again once it is back at its top', async ({ page, signIn }) => {
+  await signIn(owner, '/sub-packages/client/pages/client/client-list')
+  await expect(top(page).locator('.c-card')).toHaveCount(10)
+  await top(page)
+    .locator('.page-body')
+    .evaluate(async body => {
+      for (const to of [300, 0]) {
+        body.scrollTo(0, to)
+        await new Promise(scrolled => body.addEventListener('scroll', scrolled, { once: true }))
+      }
+    })
+  const reloaded = page.waitForRequest(/mall\/getList/)
+  await swipe(page, [200, 300], [200, 600])
+  await reloaded
 })
 
 test('without a token every way in leads to the sign-in page', async ({ page }) => {

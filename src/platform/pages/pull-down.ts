@@ -55,13 +55,25 @@ export function usePullDown(page: Page | undefined, body: Readonly<ShallowRef<HT
     tell(page, 'pullDownRefresh')
   }
 
-  // Only where it is of use: a body whose touches are listened to scrolls less smoothly.
+  let isListening = false
+
+  /** Only at the top: a swipe that may be taken for a pull doesn't scroll before the script has seen it. */
+  function listenAtTop(element: HTMLElement): void {
+    const isWanted = element.scrollTop <= 0 || moving.value
+    if (isWanted === isListening) return
+    isListening = isWanted
+    if (isWanted) element.addEventListener('touchmove', onTouchMove, { passive: false })
+    else element.removeEventListener('touchmove', onTouchMove)
+  }
+
   onMounted(() => {
-    if (!page?.canPullDown || !body.value) return
-    body.value.addEventListener('touchstart', onTouchStart, { passive: true })
-    body.value.addEventListener('touchmove', onTouchMove, { passive: false })
-    body.value.addEventListener('touchend', onTouchEnd, { passive: true })
-    body.value.addEventListener('touchcancel', onTouchEnd, { passive: true })
+    const element = body.value
+    if (!page?.canPullDown || !element) return
+    listenAtTop(element)
+    element.addEventListener('scroll', () => listenAtTop(element), { passive: true })
+    element.addEventListener('touchstart', onTouchStart, { passive: true })
+    element.addEventListener('touchend', onTouchEnd, { passive: true })
+    element.addEventListener('touchcancel', onTouchEnd, { passive: true })
   })
   return { pulled, moving, isEnough: () => pulled.value >= ENOUGH }
 }
