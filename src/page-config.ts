@@ -427,7 +427,7 @@ const packages: [root: string, pages: PageRow[]][] = [
   ['sub-packages/news', [['pages/news-list/news-list', undefined, 'refresh']]],
 ]
 
-export interface RouteEntry {
+interface RouteEntry {
   path: string
   meta: { isTabBar?: true; isQuit?: true }
   window: {

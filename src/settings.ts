@@ -30,7 +30,7 @@ interface Operator {
   tel: string
 }
 
-export type Platform = 1 | 2
+type Platform = 1 | 2
 
 const builds: Record<Platform, BuildSettings> = {
   1: {

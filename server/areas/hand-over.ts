@@ -13,7 +13,7 @@ import { MessageType, notify } from '../model/messages'
 import { departments, memberOf, members, named, namesOf, people } from '../model/organisation'
 
 /** What somebody who left still held, and who got it. */
-export interface HandOver extends Row {
+interface HandOver extends Row {
   company_id: number
   resigned_id: number
   operator_id: number

@@ -49,7 +49,7 @@ export interface DeclaredCall {
 
 type Handler<F, C> = (input: Input<F>, call: C) => unknown
 
-export interface NewCompany {
+interface NewCompany {
   db: Database
   now: Date
   company: Company

@@ -17,7 +17,7 @@ export interface Services {
   files: FileStore
 }
 
-export interface Caller {
+interface Caller {
   token: string
   /** Where the server was reached; the addresses of files begin with it. */
   origin: string

@@ -58,7 +58,7 @@ function withoutKeeping(db: Database, work: () => void): void {
   }
 }
 
-export interface WorkingInput {
+interface WorkingInput {
   input: RawInput
   /** The same input, each time with one of its ids replaced by the foreign one. */
   withForeignIds: (readonly [field: string, input: RawInput])[]

@@ -4,7 +4,7 @@ import { drawCaptcha } from './captcha'
 import * as read from './read'
 import { minutes, type Clock } from './time'
 
-export type Scene = 'code_login' | 'code_register' | 'code_change'
+type Scene = 'code_login' | 'code_register' | 'code_change'
 const scenes: string[] = ['code_login', 'code_register', 'code_change'] satisfies Scene[]
 
 /** The fields of a call that has a code sent. */

@@ -7,7 +7,7 @@ export const isRecord = (value: unknown): value is RawInput =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** How one kind of value is read. */
-export interface Rules<T> {
+interface Rules<T> {
   /** Reads a value that isn't empty. `reject` takes the end of a sentence that begins with the label. */
   parse: (value: unknown, reject: (fault?: string) => never, field: string) => T
   /** What an empty value stands for; without this it is refused. */

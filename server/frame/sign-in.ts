@@ -42,7 +42,7 @@ interface Session extends Row {
 const sessions = (db: Database) => db.collection<Session>('session')
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex')
 
-export interface SignedIn {
+interface SignedIn {
   user: Person
   company: Company
   member: Member

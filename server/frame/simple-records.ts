@@ -8,7 +8,7 @@ type Simple = Row & { company_id: number; name: string }
 type Content<T> = Omit<T, 'id' | 'company_id'>
 
 /** A kind of simple records: what sets it apart from the others. */
-export interface Family<T extends Simple, Extras, Filters> {
+interface Family<T extends Simple, Extras, Filters> {
   rows: (db: Database) => Collection<T>
   /** What the user calls them, as in "请输入标签名称". */
   title: string

@@ -3,14 +3,14 @@ import { checkFree, signOut } from '../frame/sign-in'
 import { people } from './organisation'
 
 /** An account elsewhere by which a person signs in; `type` is 10 and 12 for WeChat, 14 for Apple. */
-export interface Binding extends Row {
+interface Binding extends Row {
   type: number
   open_id: string
   user_id: number
 }
 
 /** A phone that gets a person's messages. */
-export interface Device extends Row {
+interface Device extends Row {
   user_id: number
   device_token: string
   app_type: number

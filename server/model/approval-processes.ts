@@ -36,7 +36,7 @@ export interface ProcessNode extends Row {
 
 const processNodes = (db: Database): Collection<ProcessNode> => db.collection('approval_node')
 
-export type NodeSettings = Omit<ProcessNode, 'id' | 'company_id' | 'template_id' | 'position'>
+type NodeSettings = Omit<ProcessNode, 'id' | 'company_id' | 'template_id' | 'position'>
 
 const blankNode: Omit<NodeSettings, 'type'> = {
   user_ids: [],

@@ -31,7 +31,7 @@ export const momentOf = (db: Database, company_id: number, now: Date): Moment =>
   owner_id: companies(db).get(company_id)!.user_id,
 })
 
-export interface Application {
+interface Application {
   template: Template
   record_id: number
   applicant: Member

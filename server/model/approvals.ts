@@ -37,7 +37,7 @@ export interface Decision {
   files: { name: string; path: string }[]
 }
 
-export interface Signer {
+interface Signer {
   user_id: number
   decision?: Decision
 }
@@ -81,7 +81,7 @@ export interface Run extends Row, Pick<Template, 'company_id' | 'kind' | 'ask_ag
   ended_at: string
 }
 
-export interface Remark extends Row {
+interface Remark extends Row {
   company_id: number
   run_id: number
   user_id: number

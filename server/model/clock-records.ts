@@ -39,7 +39,7 @@ export interface Visit extends ClockRow {
   clock_tag_id: number
 }
 
-export interface ClockTag extends Row {
+interface ClockTag extends Row {
   company_id: number
   name: string
 }

@@ -43,7 +43,7 @@ export function saveShift(db: Database, company_id: number, shift: Shift, time: 
   savedShifts(db).insert({ company_id, first_day: day(time), shift })
 }
 
-export interface Schedule {
+interface Schedule {
   shiftOn: (date: string) => Shift
   /** Whether the company kept attendance on that day already. */
   isKeptOn: (date: string) => boolean

@@ -74,7 +74,7 @@ function defaultHelpers(db: Database, { company_id, type, creator_id }: Clue): n
     .filter(id => rule.user_ids.includes(id))
 }
 
-export type NewClue = Household & Pick<Clue, 'type' | 'source_id' | 'source_rel_id'>
+type NewClue = Household & Pick<Clue, 'type' | 'source_id' | 'source_rel_id'>
 
 /** A new lead, which its creator follows or which goes to the pool. */
 export function createClue(

@@ -14,7 +14,7 @@ export interface Notices {
 }
 
 /** A lead type's default collaborators, who join the new leads of `auto_user_ids` while `auto_assign` is 1. */
-export interface HelperRule {
+interface HelperRule {
   user_ids: number[]
   auto_assign: number
   auto_user_ids: number[]

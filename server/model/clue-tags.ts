@@ -2,12 +2,12 @@ import type { Collection, Database, Row } from '../frame/database'
 
 // The tags that a company makes up for its leads, in groups.
 
-export interface ClueTagGroup extends Row {
+interface ClueTagGroup extends Row {
   company_id: number
   name: string
 }
 
-export interface ClueTag extends Row {
+interface ClueTag extends Row {
   company_id: number
   group_id: number
   name: string

@@ -118,7 +118,7 @@ export interface FollowUp extends Row {
 }
 
 /** Somebody handed a lead on; `company_id` is his. */
-export interface Assignment extends Row {
+interface Assignment extends Row {
   company_id: number
   clue_id: number
   user_id: number

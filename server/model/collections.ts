@@ -54,7 +54,7 @@ export interface Payment extends Row {
 
 export const collections = (db: Database): Collection<Payment> => db.collection('collection')
 
-export type PaymentFields = Pick<
+type PaymentFields = Pick<
   Payment,
   'company_id' | 'contract_id' | 'customer_id' | 'money' | 'type' | 'return_time' | 'file_paths' | 'remark'
 >

@@ -2,7 +2,7 @@ import type { RegionIds } from '../../src/store/records/common'
 import type { Collection, Database, Row } from '../frame/database'
 
 /** A housing estate or village in which a company has leads or customers. */
-export interface Community extends Row, RegionIds {
+interface Community extends Row, RegionIds {
   company_id: number
   name: string
   address: string

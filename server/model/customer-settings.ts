@@ -7,20 +7,20 @@ interface Tag extends Row {
 }
 
 /** A tag of customers, or with `pid` 0 a group of such tags. */
-export interface CustomerTagRow extends Tag {
+interface CustomerTagRow extends Tag {
   pid: number
 }
 
 /** A customer carries it while the total of his contracts lies between the two amounts, in cents. */
-export interface ConditionTagRow extends Tag {
+interface ConditionTagRow extends Tag {
   begin_price: number
   end_price: number
 }
 
-export type FollowTagRow = Tag
+type FollowTagRow = Tag
 
 /** Whether a company puts contracts and collections through approval. */
-export interface ApprovalSwitches extends Row {
+interface ApprovalSwitches extends Row {
   company_id: number
   contracts: boolean
   collections: boolean

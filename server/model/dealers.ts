@@ -30,7 +30,7 @@ export interface Dealer extends Row, RegionIds {
 }
 
 /** The brand's staff who look after the dealers of a province. */
-export interface ProvinceRule extends Row {
+interface ProvinceRule extends Row {
   company_id: number
   province_id: number
   user_ids: number[]
@@ -48,7 +48,7 @@ export function dealersFor(db: Database, buyer_id: number): Dealer[] {
   return [...(parent ? [parent] : []), ...dealers(db).list({ linked_company_id: buyer_id })]
 }
 
-export const findDealer = (db: Database, brand_id: number, buyer_id: number): Dealer | undefined =>
+const findDealer = (db: Database, brand_id: number, buyer_id: number): Dealer | undefined =>
   dealersFor(db, buyer_id).find(({ company_id }) => company_id === brand_id)
 
 /** The dealer from whose wallets a company pays this brand; else the call is refused. */

@@ -2,7 +2,7 @@ import type { Collection, Database, Row } from '../frame/database'
 
 export const InstructionGroupId = { system: 1, custom: 2 } as const
 
-export interface Instruction extends Row {
+interface Instruction extends Row {
   company_id: number
   name: string
   /** An `InstructionGroupId`. */

@@ -10,7 +10,7 @@ export const LinkType = { brand: 1, dealer: 2, supplier: 3, customer: 4 } as con
 export const LinkAudit = { waiting: 1, passed: 2, refused: 3 } as const
 
 /** An application of one company to another, and the link that it becomes when it is passed. */
-export interface Link extends Row {
+interface Link extends Row {
   /** The company applied to, which grants the link. */
   company_id: number
   authorize_company_id: number

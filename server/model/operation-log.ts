@@ -8,7 +8,7 @@ import { personName } from './organisation'
 type Kind = 'clue' | 'customer' | 'contract' | 'partner'
 
 /** Who did what to a record. `company_id` is his: a lead takes its log along to a dealer. */
-export interface Operation extends Row {
+interface Operation extends Row {
   company_id: number
   record_id: number
   user_id: number

@@ -22,7 +22,7 @@ export interface Partner extends Row {
 }
 
 /** A kind of partners; those without a company are the system's, which every company has. */
-export interface PartnerTag extends Row {
+interface PartnerTag extends Row {
   company_id: number
   name: string
 }

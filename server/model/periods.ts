@@ -63,7 +63,7 @@ export function inPeriod({ time_type, time_range }: read.Input<typeof periodFiel
 }
 
 /** What a period code means. Each card of the app numbers its periods in its own way. */
-export type PeriodCodes = Record<number, (now: Date) => Period>
+type PeriodCodes = Record<number, (now: Date) => Period>
 
 const calendar = (type: number) => (now: Date) => periodOf(type, now)!
 

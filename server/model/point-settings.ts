@@ -4,13 +4,13 @@ import type { RolePoints, TaskDefinition } from './point-tasks'
 // What a company has made of the tasks. Without any row all are on and pay their default points.
 
 /** Something that an administrator has set, to hold from a day on. */
-export interface Dated {
+interface Dated {
   user_id: number
   created_at: string
   effective_time: string
 }
 
-export interface PointChange extends Row, Dated, RolePoints {
+interface PointChange extends Row, Dated, RolePoints {
   company_id: number
   task_id: number
 }
@@ -21,7 +21,7 @@ interface ClosedTask extends Row {
 }
 
 /** Both bounds belong to it: days between two lead tasks, or cents of a contract. */
-export interface PointRange extends RolePoints {
+interface PointRange extends RolePoints {
   min: number
   max: number
 }

@@ -12,7 +12,7 @@ export interface Referrer extends Row {
   created_at: string
 }
 
-export interface ReferrerTag extends Row {
+interface ReferrerTag extends Row {
   company_id: number
   name: string
 }

@@ -6,7 +6,7 @@ import { peopleIn, teamOf, viewsOf } from './organisation'
 
 /** The modules that have statistics; the right `<module>_data` opens the whole company's. */
 export const countedModules = ['clue', 'customer', 'task_integral', 'target_manage', 'workon'] as const
-export type CountedModule = (typeof countedModules)[number]
+type CountedModule = (typeof countedModules)[number]
 
 /** What `data_type`, `stat_type` or `type` asks for. Only leads are counted by region. */
 export const View = { own: 1, team: 2, region: 3 } as const

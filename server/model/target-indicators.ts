@@ -18,7 +18,7 @@ import { tagsOf } from './system-tags'
 
 export const IndicatorType = { fixed: 1, stage: 2 } as const
 
-export interface Achievement extends Entry {
+interface Achievement extends Entry {
   /** The name of the customer or lead, which is looked up only where it is shown. */
   subject: () => string
 }

@@ -26,7 +26,7 @@ interface Confirmation extends Row {
   user_ids: number[]
 }
 
-export interface TargetChange extends Row {
+interface TargetChange extends Row {
   company_id: number
   operator_id: number
   /** Whose targets it concerns. */

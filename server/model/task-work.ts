@@ -13,12 +13,12 @@ export interface DayTask {
   day: string
 }
 
-export interface Receipt extends Row, DayTask {
+interface Receipt extends Row, DayTask {
   /** How often he means to do it. */
   custom_num: number
 }
 
-export interface Completion extends Row, DayTask {
+interface Completion extends Row, DayTask {
   integral: number
   /** 1 when it is one of the times that were taken on; what is done beyond them makes up for no other day. */
   planned: 0 | 1
@@ -73,7 +73,7 @@ export function addCompletion(db: Database, done: Omit<Completion, 'id' | 'day' 
   completions(db).insert({ ...done, ...dayTask, planned: isPlanned ? 1 : 0 })
 }
 
-export interface Progress extends Receipt {
+interface Progress extends Receipt {
   completed_num: number
   /** A `TaskProgress`. */
   status: number

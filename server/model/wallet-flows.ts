@@ -40,7 +40,7 @@ export interface Flow extends Row {
   audit_time: string
 }
 
-export interface CreditChange extends Row {
+interface CreditChange extends Row {
   company_id: number
   dealer_id: number
   /** Below 0 where the line was lowered. */
@@ -100,7 +100,7 @@ export const bookedFlows = (db: Database, { id, company_id }: Holder): Flow[] =>
   flows(db).list({ company_id, dealer_id: id, audit_status: DepositAuditStatus.passed })
 
 /** A dealer's money with his brand, in cents. */
-export interface Funds {
+interface Funds {
   purchase: number
   exclusive: number
   creditLine: number

@@ -115,7 +115,7 @@ export function refuseRecharge(acting: Acting, flow: Flow, reason: string): void
 }
 
 /** What an order takes from each wallet, in cents. */
-export interface Charge {
+interface Charge {
   purchase: number
   exclusive: number
 }

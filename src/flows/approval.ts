@@ -6,7 +6,7 @@ import { useLoad, type Loaded } from './load'
 import type { Submit } from './submit'
 
 const settings = { contract: 'is_contract_approve', collection: 'is_receivables_approve' } as const
-export type ApprovedKind = keyof typeof settings
+type ApprovedKind = keyof typeof settings
 
 /**
  * Whether the company puts contracts or collections through approval, asked at each show. `data` is `undefined` as
@@ -25,7 +25,7 @@ export function askAgain(setting: Loaded<boolean>): Promise<boolean> {
 }
 
 /** A saved record on its way into approval; an expense claim has no `type`. */
-export type Application = { approveId: number; number: string; flowId: number; type?: ApprovedKind }
+type Application = { approveId: number; number: string; flowId: number; type?: ApprovedKind }
 
 /** Opens the page that starts the run. A form gives way to it, with "redirect". */
 export const openSubmission = (application: Application, mode?: NavigateMode): void =>

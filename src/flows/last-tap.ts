@@ -7,7 +7,7 @@ interface LastTapOptions {
   actsAfterLeaving?: boolean
 }
 
-export interface LastTap<Given extends unknown[]> {
+interface LastTap<Given extends unknown[]> {
   (...given: Given): void
   /** From a tap until it acts: for the button to show. */
   readonly isWaiting: boolean

@@ -38,7 +38,7 @@ export const communityPlace: PickPlace<typeof state.clues.community> = {
 }
 
 /** The name under which a page hands a `T` to the page below it. */
-export interface PickEvent<T> {
+interface PickEvent<T> {
   name: string
   /** Never set: it carries the type of the answer. */
   answer?: T

@@ -41,7 +41,7 @@ export interface OutsideSignIn {
   miniProgramCode?(): Promise<{ code: string }>
 }
 
-export interface PhoneShell {
+interface PhoneShell {
   system?: string
   model?: string
   push?: PushPlugin

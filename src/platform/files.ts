@@ -63,7 +63,7 @@ async function transfer({ url, header, timeout = PATIENCE }: Transfer, body?: Fo
   }
 }
 
-export interface Upload extends Transfer {
+interface Upload extends Transfer {
   path: string
   /** The form field of the file. */
   name: string

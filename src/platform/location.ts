@@ -6,7 +6,7 @@ import { getSystemInfoSync, openOutside } from './system'
 
 export type { Place }
 
-export interface Position extends Place {
+interface Position extends Place {
   /** How far off it may be, in m. */
   accuracy: number
 }

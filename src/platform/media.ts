@@ -7,7 +7,7 @@ import { getSystemInfoSync } from './system'
 
 export type MediaSource = 'album' | 'camera'
 
-export interface MediaChoice {
+interface MediaChoice {
   count?: number
   from?: readonly MediaSource[]
 }

@@ -1,7 +1,7 @@
 import { startErrand } from './background'
 import { phoneShell } from './bridge'
 
-export interface SystemInfo {
+interface SystemInfo {
   /** Name and version of the phone's system, such as "iOS 17.2" or "Android 14". */
   system: string
   /** The phone's model, such as "Pixel 8", or its system where the browser doesn't tell. */

@@ -52,7 +52,7 @@ type Actions = Joined<Module['actions']>
 type Mutations = Joined<Module['mutations']>
 
 export type ActionName = keyof Actions
-export type MutationName = keyof Mutations
+type MutationName = keyof Mutations
 type DefinedTwice = keyof typeof my.actions & keyof typeof sweepFloor.actions
 export type ActionPayload<N extends ActionName> = Parameters<Actions[N]>
 export type ActionResult<N extends ActionName> = N extends DefinedTwice

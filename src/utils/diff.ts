@@ -1,11 +1,11 @@
 /** A part of two compared texts: in both of them when it is neither added nor removed. */
-export interface DiffPart {
+interface DiffPart {
   value: string
   added?: true
   removed?: true
 }
 
-export interface Diff {
+interface Diff {
   /** What became of the last part that differs, and its text; both empty for equal texts. */
   type: 'added' | 'removed' | ''
   value: string

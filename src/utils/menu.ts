@@ -7,7 +7,7 @@ import { retryWhenFree } from './retry-when-free'
 const COMMON_FUNCTIONS = 7
 
 /** The part of the permission tree that a user is granted; in production only its released modules. */
-export function grantedTree(tree: PermissionNode[], granted: UserMenu, official: boolean): PermissionNode[] {
+function grantedTree(tree: PermissionNode[], granted: UserMenu, official: boolean): PermissionNode[] {
   const grantedModules = ({ children = [] }: PermissionNode) =>
     children
       .filter(({ key }) => Object.hasOwn(granted.menu, key) && (!official || online.includes(key)))

@@ -29,7 +29,7 @@ export interface CallOptions {
 }
 
 /** What became of a call; a dropped one never left, because its path was busy. */
-export type Outcome = 'answered' | 'dropped' | 'aborted' | 'failed'
+type Outcome = 'answered' | 'dropped' | 'aborted' | 'failed'
 
 export interface CallTrace {
   path: string

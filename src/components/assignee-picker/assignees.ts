@@ -16,7 +16,7 @@ export interface Assignment {
 }
 
 /** What the picker shows on one of its tabs. */
-export interface AssigneeSource {
+interface AssigneeSource {
   tree: OrgNode[]
   people: Person[]
   state: LoadState

@@ -8,7 +8,7 @@ export type CardPlace = 'list' | 'search' | 'source'
 
 export type ClueAction = 'call' | 'follow' | 'assign' | 'grab'
 
-export interface ClueCardRow extends CardRecord {
+interface ClueCardRow extends CardRecord {
   tagList: { name: string }[]
   statusName: string
   recycleTime?: string

@@ -3,7 +3,7 @@ import type { FieldGroup, FormField } from '@/store/records/fields'
 /** Those above a long text are choices. */
 export const FieldType = { pictures: 3, longText: 4, tag: 6, community: 7 } as const
 
-export type FieldKind = 'house' | 'style' | 'line' | 'choice' | 'text' | 'pictures'
+type FieldKind = 'house' | 'style' | 'line' | 'choice' | 'text' | 'pictures'
 
 /** How a field is shown. */
 export function fieldKind({ key, field_type }: FormField): FieldKind {

@@ -47,7 +47,7 @@ export interface RectView extends Box {
   radius?: number
 }
 
-export interface RoundedView extends Box {
+interface RoundedView extends Box {
   type: 'roundedReact'
   strokeStyle: string
   background: string

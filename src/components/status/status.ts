@@ -1,5 +1,5 @@
 /** The colours of a tone: `hue` for marks and strong words, `ink` for other words, `soft` for the ground under them. */
-export interface Tone {
+interface Tone {
   hue: string
   ink: string
   soft: string

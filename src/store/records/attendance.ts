@@ -123,7 +123,7 @@ export interface TeamClockRow extends Named {
 }
 
 /** A day of a person's month of clocking, in words. */
-export interface CommuteLine {
+interface CommuteLine {
   date_watch: string
   content: string
 }

@@ -117,7 +117,7 @@ interface Carriers {
   customer_list: { name: string }[]
 }
 
-export interface CustomerTag extends Named, Carriers {
+interface CustomerTag extends Named, Carriers {
   /** Its group. */
   pid: number
 }

@@ -5,7 +5,7 @@ import { SourceSubType } from '@/utils/clue-codes'
 
 type Saved = Pick<CustomerDetail, 'source_type_id' | 'source_id' | 'source_name' | 'recommend_name'>
 
-export interface SavedSource {
+interface SavedSource {
   first: SystemTagRecord
   second: Named | undefined
   /** What stands for both levels where there is one row only. */

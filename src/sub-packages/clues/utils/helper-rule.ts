@@ -1,7 +1,7 @@
 import type { Named } from '@/store/records/common'
 
 /** The default collaborators of a lead type, as their form holds them. */
-export interface HelperRule {
+interface HelperRule {
   type?: number
   type_name: string
   user_list: Named[]

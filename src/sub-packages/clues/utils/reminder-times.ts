@@ -1,6 +1,6 @@
 import { formatDate, twoDigits, weekdayName } from '@/utils/dates'
 
-export interface ReminderDay {
+interface ReminderDay {
   label: string
   /** "yyyy-MM-dd" */
   date: string

@@ -5,7 +5,7 @@ import { fromCents, toCents } from '@/utils/money'
 /** What the form needs of the contract that is paid. */
 export type PaidContract = Omit<CollectionRecord['contract'], 'title'>
 
-export type CollectionForm = Pick<CollectionRecord, 'type' | 'return_time' | 'file_path' | 'remark'> & {
+type CollectionForm = Pick<CollectionRecord, 'type' | 'return_time' | 'file_path' | 'remark'> & {
   /** Given by the server with the first save. */
   id?: number
   money: string

@@ -20,7 +20,7 @@ export const sortList = [
   { title: '创建时间升序', sortType: partnerSortType.oldest },
 ]
 
-export interface PartnerFilter {
+interface PartnerFilter {
   updated: PeriodChoice
   introducer?: Named
 }

@@ -9,7 +9,7 @@ import type { SpecGroup } from './spec-groups'
 /** The upload folder of the single-product editor's pictures. */
 export const EDITOR_PICTURES = 6
 
-export const editorPrices = ['cost_price', 'dealer_price', 'sales_price', 'market_price'] as const
+const editorPrices = ['cost_price', 'dealer_price', 'sales_price', 'market_price'] as const
 export type EditorPrice = (typeof editorPrices)[number]
 
 export type EditedSku = SkuRow & { sales_price: string }

@@ -1,7 +1,7 @@
 import { pickEvent } from '@/flows/pick'
 
 /** The class by which the product list is narrowed. */
-export interface ClassChoice {
+interface ClassChoice {
   /** Empty for all classes. */
   goodsTypeId: number | ''
   /** The name of its first level; empty while none was chosen. */

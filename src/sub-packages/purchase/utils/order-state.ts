@@ -12,7 +12,7 @@ import {
 export type Side = 'buying' | 'selling'
 
 /** `prohibit` looks disabled, but takes the tap to tell why the user has to wait. */
-export type ButtonLook = 'main' | 'plain' | 'prohibit'
+type ButtonLook = 'main' | 'plain' | 'prohibit'
 
 const buttons = {
   取消订单: { look: 'plain' },

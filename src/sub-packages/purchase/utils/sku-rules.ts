@@ -14,7 +14,7 @@ export interface TakenSku<Sku = ProductSku> {
   count: number
 }
 
-export type Refusal = 'noQuantity' | 'productStock' | 'productMinimum' | 'skuLimits'
+type Refusal = 'noQuantity' | 'productStock' | 'productMinimum' | 'skuLimits'
 
 export const hasStockLimit = (sku: Pick<LimitedSku, 'is_check_stock'>) => sku.is_check_stock === 1
 

@@ -2,7 +2,7 @@ import { isLeader, privilegeMenu } from '@/utils/rights'
 
 export const teamTab = { name: '团队统计', auth: 'team' }
 export const ownTab = { name: '我的统计', auth: 'person' }
-export type StatTab = typeof teamTab
+type StatTab = typeof teamTab
 
 /** The tabs for the views that the server grants; of two, the team comes first. */
 export function statTabs(views: readonly string[]): StatTab[] {

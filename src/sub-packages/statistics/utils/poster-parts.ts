@@ -35,7 +35,7 @@ export const pen =
     left,
     top,
   })
-export type Pen = ReturnType<typeof pen>
+type Pen = ReturnType<typeof pen>
 
 /** The line ends at its position, so that a long one stays within its panel. */
 export const flushRight = (line: TextView): TextView => ({ ...line, textAlign: 'right' })

@@ -13,7 +13,7 @@ export const blankDealer = () => ({
   created_at: '',
   user_name: '',
 })
-export type DealerForm = ReturnType<typeof blankDealer>
+type DealerForm = ReturnType<typeof blankDealer>
 
 /** "2026.01.01-2026.12.31"; empty while one of the days is missing. */
 export function contractPeriod({ contract_start_time: start, contract_end_time: end }: DealerForm): string {

@@ -1,5 +1,5 @@
 /** Cells of equal size, numbered row by row. */
-export interface Shape {
+interface Shape {
   /** Cells per row. */
   row: number
   height: number
@@ -30,7 +30,7 @@ interface Place {
 }
 export type Cell<T> = T & Place
 
-export const cellWidth = ({ viewWidth, row }: Shape): number => viewWidth / row
+const cellWidth = ({ viewWidth, row }: Shape): number => viewWidth / row
 
 /** Puts every cell into its slot. */
 export function settle(cells: Place[], shape: Shape): void {

@@ -10,7 +10,7 @@ export interface FunnelStage {
 }
 
 /** A line of a stage's dialog. */
-export interface Rate {
+interface Rate {
   label: string
   share: string
   isStressed?: boolean

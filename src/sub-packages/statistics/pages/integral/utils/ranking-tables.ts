@@ -4,7 +4,7 @@ import { filterMoney } from '@/utils/money'
 
 export type PointsRow = (ChampionRow & Partial<TaskRankingRow>) | TaskRankingRow
 
-export interface PointsColumn extends RankHeadColumn {
+interface PointsColumn extends RankHeadColumn {
   cellOf(row: PointsRow, place: number): RankCell
   /** What a sortable column orders its rows by. */
   sizeOf?(row: PointsRow): number
