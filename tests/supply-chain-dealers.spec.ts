@@ -25,12 +25,12 @@ const cards = (page: Page) => top(page).locator('.c-card')
 const open = (page: Page, address: string) =>
   page.evaluate(hash => (location.hash = hash), `${supplyChain}/${address}`)
 
-/** 保存 takes no taps right after 编辑. */
-const saveEdit = (page: Page, success: string) =>
-  expect(async () => {
-    await button(page, '保存').tap({ timeout: 500 })
-    await expect(toast(page)).toHaveText(success, { timeout: 2000 })
-  }).toPass()
+/** 保存 takes no taps for half a second after 编辑, and nothing on the page tells when that is over. */
+async function saveEdit(page: Page, success: string): Promise<void> {
+  await page.waitForTimeout(500)
+  await button(page, '保存').tap()
+  await expect(toast(page)).toHaveText(success)
+}
 
 test('a new brand adds a dealer, his store and its agreed address, each once', async ({
   page,
