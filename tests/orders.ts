@@ -7,7 +7,8 @@ const orderPages = '/sub-packages/purchase/pages/purchase-order-center'
 const purchases = `${orderPages}/store-all-order`
 export const sales = `${orderPages}/supply-all-order`
 
-const recharge = (page: Page, coins: number) => top(page).locator('.c-card', { hasText: `+${coins}` })
+const recharge = (page: Page, coins: number) =>
+  top(page).locator('.c-card', { hasText: `+${coins.toLocaleString('en')}` })
 
 export const takeStep = (order: Locator, name: string) =>
   order.getByRole('button', { name, exact: true }).tap()

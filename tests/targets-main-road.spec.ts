@@ -21,6 +21,7 @@ import {
 } from './app'
 import { addFirstCustomer } from './new-store'
 import { stayInMidMonth } from './time'
+import { ring } from './workbench'
 
 const statistics = '/sub-packages/statistics/pages/target/my-statistics'
 
@@ -29,7 +30,6 @@ stayInMidMonth()
 const card = (page: Page, title: string) => top(page).getByRole('region', { name: title })
 const cardButton = (page: Page, title: string, name: string | RegExp) =>
   card(page, title).getByRole('button', { name })
-const ring = (page: Page, name: string) => top(page).locator('.c-custom-progress', { hasText: name }).first()
 const poster = (page: Page) => top(page).getByAltText('分享海报')
 const posterHeight = (page: Page) =>
   poster(page).evaluate((picture: HTMLImageElement) => picture.naturalHeight)
