@@ -30,6 +30,8 @@ export default defineConfig({
     compressed(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  // The kit's imports are added while a page is compiled; bundling them that late would reload the app each time.
+  optimizeDeps: { exclude: ['vant'] },
   server: {
     proxy: {
       '^/(account|manage|framework|stored-files|tiles|local)/': `http://127.0.0.1:${apiPort}`,
