@@ -4,26 +4,13 @@ import type { Plugin } from 'vite'
 /** The control kit's own glyphs, drawn with the app's icons in place of the kit's inlined font. */
 const glyphs: Record<string, string> = {
   arrow: 'caret-right-bold',
-  'arrow-down': 'caret-down-bold',
   'arrow-left': 'caret-left-bold',
-  'arrow-up': 'caret-up-bold',
-  'back-top': 'arrow-line-up-bold',
   clear: 'x-circle-fill',
-  close: 'x-circle-fill',
   cross: 'x-bold',
-  'delete-o': 'trash',
-  description: 'image',
-  edit: 'pencil-simple',
   fail: 'x-bold',
-  'info-o': 'info',
-  'location-o': 'map-pin',
   photo: 'image',
   'photo-fail': 'image-broken',
-  photograph: 'camera',
-  play: 'play-fill',
   search: 'magnifying-glass-bold',
-  star: 'star-fill',
-  'star-o': 'star',
   success: 'check-bold',
 }
 
