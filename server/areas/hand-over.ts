@@ -87,20 +87,20 @@ function handOver(call: Call, resigned: number[], heir_id: number, kind: number,
   for (const resigned_id of resigned) {
     const leaver = memberOf(db, company.id, resigned_id)
     if (leaver?.status !== 2) throw refuse('只能分配离职员工的数据')
-    const given = held(db, company.id, resigned_id).filter(id => !only || only.includes(id))
-    for (const id of given) give(call, id, heir_id)
-    if (!given.length) continue
+    const handedIds = held(db, company.id, resigned_id).filter(id => !only || only.includes(id))
+    for (const id of handedIds) give(call, id, heir_id)
+    if (!handedIds.length) continue
     handOvers(db).insert({
       company_id: company.id,
       resigned_id,
       operator_id: user.id,
       heir_id,
       type_name: `${name}分配`,
-      description: `将${given.length}${unit}${name}分配给`,
+      description: `将${handedIds.length}${unit}${name}分配给`,
       created_at: stamp(now),
     })
     if (heir_id === user.id) continue
-    const text = `${call.member.name}将${leaver.name}的${given.length}${unit}${name}分配给您。`
+    const text = `${call.member.name}将${leaver.name}的${handedIds.length}${unit}${name}分配给您。`
     notify(db, now, {
       ...news,
       company_id: company.id,

@@ -37,8 +37,8 @@ export const keyOf = ({ sku_data }: SkuContent): string =>
 
 /** A product shows the lowest price that one of its SKUs has been given. */
 export function lowestPrice(variants: readonly Sku[], price: Price): number {
-  const given = variants.map(sku => sku[price]).filter(Boolean)
-  return given.length ? Math.min(...given) : 0
+  const prices = variants.map(sku => sku[price]).filter(Boolean)
+  return prices.length ? Math.min(...prices) : 0
 }
 
 const unitName = ({ db }: OpenCall, product: Product) => units(db).get(product.goods_unit_id)?.name ?? ''

@@ -1,8 +1,8 @@
 // A new version of the app is a new start page, which names new files. The service worker keeps both, so that the
 // installed app starts without a network.
 
-let told = false
-let ready: () => void = () => {}
+let isAnnounced = false
+let announce: () => void = () => {}
 
 /** Fetches the start page; answers with the addresses of its files when it belongs to another version. */
 async function newVersion(): Promise<string[] | undefined> {
@@ -16,13 +16,13 @@ async function newVersion(): Promise<string[] | undefined> {
 }
 
 async function lookForUpdate(): Promise<void> {
-  if (told || document.visibilityState !== 'visible') return
+  if (isAnnounced || document.visibilityState !== 'visible') return
   try {
     const files = await newVersion()
-    if (!files || told) return
+    if (!files || isAnnounced) return
     await Promise.all(files.map(file => fetch(file)))
-    told = true
-    ready()
+    isAnnounced = true
+    announce()
   } catch {
     // Without a network the next look finds it.
   }
@@ -30,12 +30,12 @@ async function lookForUpdate(): Promise<void> {
 
 /** Tells when a new version has been downloaded: it is looked for now and whenever the app comes to the front. */
 export function onUpdateReady(listener: () => void): void {
-  ready = listener
+  announce = listener
   void navigator.serviceWorker?.register('/sw.js').catch(() => {})
   document.addEventListener('visibilitychange', () => void lookForUpdate())
   // The files of the running version may be gone from the server: who has put the update off is told again.
   addEventListener('vite:preloadError', () => {
-    told = false
+    isAnnounced = false
     void lookForUpdate()
   })
   void lookForUpdate()

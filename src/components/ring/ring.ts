@@ -44,9 +44,9 @@ export function useOwn<K extends 'value' | 'done' | 'target' | 'title' | 'normal
   own: () => NonNullable<RingChartInfo[K]>,
 ) {
   const shown = shallowRef<RingChartInfo[K]>()
-  const given = (value: string | number) => (typeof value === 'string' ? value !== '' : value >= 0)
-  watch(record, info => (shown.value = own() && given(own()) ? own() : info[field]), { immediate: true })
-  watch(own, value => given(value) && (shown.value = value))
+  const isGiven = (value: string | number) => (typeof value === 'string' ? value !== '' : value >= 0)
+  watch(record, info => (shown.value = own() && isGiven(own()) ? own() : info[field]), { immediate: true })
+  watch(own, value => isGiven(value) && (shown.value = value))
   return shown
 }
 

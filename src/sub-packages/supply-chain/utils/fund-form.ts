@@ -52,10 +52,10 @@ export function useFundForm(source: FundFormSource) {
       wasCapped.value = false
       // The button can still be hit while the sheet slides away.
       if (!isOpen.value || !source.isComplete()) return
-      const sent = change.value
-      const reply = await source.send(sent)
+      const submitted = change.value
+      const reply = await source.send(submitted)
       if (!reply) return
-      if (reply.code === 0) showToast(source.successText(sent), 3000)
+      if (reply.code === 0) showToast(source.successText(submitted), 3000)
       close()
       type.value = DepositChangeType.addition
       emptyAmounts()
