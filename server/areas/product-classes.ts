@@ -51,7 +51,7 @@ const show = (category: Category, { link }: Call): ProductClass => ({
 const treeReply = (tree: Branch[], node: (category: Category) => ProductClass): ProductClass[] =>
   tree.map(branch => ({ ...node(branch), children: branch.children.map(node) }))
 
-/** Its own classes, those of its suppliers, and those in which a product that it took still stands. */
+/** A company sees its own classes, those of its suppliers, and those in which a product that it took still stands. */
 const maySee = ({ db, company }: Call, { id, company_id }: Category) =>
   company_id === company.id ||
   supplies(db, company_id, company) ||

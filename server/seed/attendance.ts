@@ -16,7 +16,7 @@ import { brand, store } from './organisation'
 // The namesakes come when the other customers have got their contracts.
 export const after = ['company-set-up', 'contracts', 'approvals', 'hand-over']
 
-/** They have clocked nothing yet today, so that it can be tried out. */
+/** These people have clocked nothing yet today, so that clocking in can be tried out. */
 const stillToClock = [7, 15]
 
 interface Workplace {

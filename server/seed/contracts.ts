@@ -289,7 +289,7 @@ export default (seeding: Seeding): void => {
       .forEach(customer => tell(seeding, ordinaryStory(seeding, customer, ++turn), turn))
   }
 
-  // The stories weren't told in the order of their days.
+  // The customers' events above weren't written in the order of their days.
   const eventsOf = groupedBy(customerEvents(db).list(), ({ customer_id }) => customer_id)
   for (const { id } of customers(db).list())
     customers(db).update(id, { updated_at: latestFirst(eventsOf(id))[0]!.created_at })

@@ -17,7 +17,7 @@ const values = {
   auth: utils.todoAuth,
 }
 
-/** They follow the store. */
+/** The members whose values follow the store. */
 const computed = {
   /** Whether the user leads a department. */
   $isManage: () => Number(signedIn.value.is_manage) === 1,

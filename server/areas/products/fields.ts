@@ -84,7 +84,7 @@ export const saveFields = {
   sku_list: read.list(read.record(skuRowFields), 1000).called('规格').ifSent(),
   attribute: read.list(read.record(attributeFields)).ifSent(),
   goods_combination: read.list(read.record(memberFields), 1000).called('组合内的产品').ifSent(),
-  // Only when a product is taken.
+  // Sent only when a supplier's product is taken into the catalogue.
   supplier_goods_id: read.id().optional(),
   cost_price: read.money().called('成本价').optional(),
 }

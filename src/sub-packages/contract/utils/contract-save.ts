@@ -27,7 +27,7 @@ export async function enterApproval(
 type Purpose = 'draft' | 'submission'
 
 interface Saving {
-  /** That of the contract which is edited. */
+  /** The id of the contract that is edited. */
   id?: number
   /** Checks the form and tells the user what is wrong. */
   isValid(): boolean

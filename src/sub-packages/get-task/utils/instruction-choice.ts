@@ -10,7 +10,7 @@ export type InstructionRow = InstructionGroup['instruction_list'][number] & {
 }
 
 export interface InstructionSection {
-  /** That of the server's group, when it has sent one. */
+  /** The id of the server's group, when it has sent one. */
   id?: number
   name: string
   rows: InstructionRow[]
