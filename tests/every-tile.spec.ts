@@ -76,7 +76,7 @@ for (const [who, mobile] of Object.entries({ owner, salesman, store: storeOwner 
     await signIn(mobile, allFunctions)
     await expect(button(page, '线索').first()).toBeVisible()
     const walk = walker(page)
-    const categories = top(page).locator('.function-group').filter({ hasNotText: '常用功能' })
+    const categories = top(page).locator('.c-section-card').filter({ hasNotText: '常用功能' })
     await walk.followTiles(categories.getByRole('button'), walk.followTabs)
   })
 }

@@ -7,8 +7,9 @@ const orderPages = '/sub-packages/purchase/pages/purchase-order-center'
 const purchases = `${orderPages}/store-all-order`
 export const sales = `${orderPages}/supply-all-order`
 
+/** The dealer's record groups the digits, the brand's audit list doesn't. */
 const recharge = (page: Page, coins: number) =>
-  top(page).locator('.c-card', { hasText: `+${coins.toLocaleString('en')}` })
+  top(page).locator('.c-card', { hasText: RegExp(`\\+${coins.toLocaleString('en').replaceAll(',', ',?')}`) })
 
 export const takeStep = (order: Locator, name: string) =>
   order.getByRole('button', { name, exact: true }).tap()
