@@ -24,6 +24,7 @@ import {
   toggle,
   top,
 } from './app'
+import { watchCalls } from './calls'
 import { clockFace, clockResult, setClocks, standAt } from './clock'
 import { fillStore, saveAgreedAddress, saveDealer, supplyChain } from './dealers'
 import {
@@ -77,13 +78,8 @@ test('a brand registers, and after its first week every figure shows just what i
   const phones = [founder, manager, dealer]
 
   const faults: string[] = []
-  for (const phone of phones) {
-    phone.on('pageerror', error => faults.push(error.message))
-    phone.on('response', async response => {
-      const reply = await response.json().catch(() => undefined)
-      if (reply?.code) faults.push(`${response.url()}: ${reply.msg}`)
-    })
-  }
+  for (const phone of phones) phone.on('pageerror', error => faults.push(error.message))
+  const calls = phones.map(watchCalls)
 
   async function morningOf(day: number): Promise<void> {
     for (const phone of phones) await setClocks(phone, server, day, '08:40')
@@ -294,7 +290,8 @@ test('a brand registers, and after its first week every figure shows just what i
     await expect(button(dealer, '累计客户 0')).toBeVisible()
   })
 
-  expect(faults, 'script errors and refused calls').toEqual([])
+  for (const { broken, refused } of calls) faults.push(...broken, ...refused)
+  expect(faults, 'script errors, broken and refused calls').toEqual([])
   await manager.close()
   await dealer.close()
 })

@@ -1,9 +1,9 @@
-import type { Page } from '@playwright/test'
 import {
   button,
   choosePictureWith,
   chosenChips,
   expect,
+  inDialog,
   isAt,
   leader,
   owner,
@@ -23,9 +23,6 @@ import { swipeAndTap } from './touch'
 const pages = '/sub-packages/get-task/pages'
 const home = `${pages}/all-functions`
 
-const dialogButton = (page: Page, name: string) =>
-  page.locator('.van-dialog:visible').getByRole('button', { name, exact: true })
-
 test('staff receive instructions, and record one with a picture and a place', async ({ page, signIn }) => {
   await standAt(page, 0)
   await signIn(partTimer, home)
@@ -42,7 +39,7 @@ test('staff receive instructions, and record one with a picture and a place', as
   await expect(chosenChips(page)).toHaveText(['门店陈列拍照', '新品色卡上墙'])
   await button(page, '清空').tap()
   await button(page, '确定 · 0').tap()
-  await dialogButton(page, '确定').tap()
+  await inDialog(page, '确定').tap()
   await expect(toast(page)).toHaveText('领取成功')
   await isAt(page, home)
 
@@ -83,12 +80,12 @@ test('the owner of a new company words his own instructions', async ({ page, ser
 
   await button(page, '新建指令').tap()
   await input.fill('橱窗换新')
-  await dialogButton(page, '确定').tap()
+  await inDialog(page, '确定').tap()
   await expect(rows.last()).toContainText('橱窗换新')
   await swipeAndTap(rows.last(), '编辑')
   await expect(input).toHaveValue('橱窗换新')
   await input.fill('橱窗清洁')
-  await dialogButton(page, '确定').tap()
+  await inDialog(page, '确定').tap()
   await expect(rows.last()).toContainText('橱窗清洁')
   await expect(rows).toHaveCount(6)
 })

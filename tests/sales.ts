@@ -3,7 +3,7 @@ import { button, chooseInSheet, field, isAt, top } from './app'
 
 // The steps from a lead to its money.
 
-export const customerDetail = '/sub-packages/client/pages/client/client-detail'
+const customerDetail = '/sub-packages/client/pages/client/client-detail'
 export const waitingRuns = '/sub-packages/approve/pages/my-approve'
 const contractPages = '/sub-packages/contract/pages/contract'
 
