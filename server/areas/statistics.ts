@@ -4,6 +4,7 @@ import type { Api, Call } from '../frame/api'
 import { spreadsheet } from '../frame/download'
 import * as read from '../frame/read'
 import { day } from '../frame/time'
+import { peopleInScope } from '../model/customer-access'
 import { dayCount, during, ofPeople, type Entry, type Figure } from '../model/entries'
 import {
   collectedLessRefunds,
@@ -14,6 +15,7 @@ import {
   withUnheldClues,
   wonCustomers,
 } from '../model/measures'
+import { leadsDepartment } from '../model/organisation'
 import { percent } from '../model/percent'
 import { periodFields, periodOf } from '../model/periods'
 import { countedModules, narrowed, viewsIn, visiblePeople, type Narrowing } from '../model/scopes'
@@ -43,14 +45,27 @@ interface Analysis {
   follow_stage_funnel: NamedCount[]
 }
 
-const briefedPeople = (call: Call, chosen: Narrowing) =>
-  narrowed(call, withUnheldClues(call, visiblePeople(call, 'clue')), chosen)
+/** Whom the app names when nobody was chosen: everybody, the departments of who leads one, or the user himself. */
+function ownScope({ db, member }: Call): Narrowing {
+  if (member.role > 0) return {}
+  return leadsDepartment(db, member) ? { dept_ids: member.department_ids } : { user_ids: [member.user_id] }
+}
+
+/** The people whose leads, customers and money are counted: those who were chosen, as far as each right goes. */
+function briefedPeople(call: Call, { user_ids, dept_ids }: read.Input<typeof briefFields>) {
+  const chosen = user_ids.length || dept_ids.length ? { user_ids, dept_ids } : ownScope(call)
+  return {
+    leads: narrowed(call, withUnheldClues(call, visiblePeople(call, 'clue')), chosen),
+    customers: narrowed(call, peopleInScope(call, 'customer_data'), chosen),
+    money: narrowed(call, peopleInScope(call, 'contract_data'), chosen),
+  }
+}
 
 function brief(input: read.Input<typeof briefFields>, call: Call): Brief {
   const { db, company, now } = call
   const people = briefedPeople(call, input)
-  const leads = ofPeople(enteredClues(db, company.id), people)
-  const won = ofPeople(wonCustomers(db, company.id), people)
+  const leads = ofPeople(enteredClues(db, company.id), people.leads)
+  const won = ofPeople(wonCustomers(db, company.id), people.customers)
   const countsIn = (period?: read.Period) => {
     const [clue_num, client_num] = [during(leads, period).length, during(won, period).length]
     return { clue_num, client_num, conversion_rate: `${percent(client_num, clue_num)}%` }
@@ -76,11 +91,12 @@ function analysis(query: Query, call: Call): Analysis {
   const { db, company, now } = call
   const people = briefedPeople(call, query)
   const period = countedPeriod(query, now)
-  const counted = (entries: Entry[]) => during(ofPeople(entries, people), period)
+  const counted = (entries: Entry[], whose: ReadonlySet<number>) => during(ofPeople(entries, whose), period)
   const allLeads = enteredClues(db, company.id, ...stageFields)
-  const leads = counted(allLeads)
-  const won = counted(wonCustomers(db, company.id))
-  const signed = counted(signedContracts(db, company.id))
+  const leads = counted(allLeads, people.leads)
+  const won = counted(wonCustomers(db, company.id), people.customers)
+  const signed = counted(signedContracts(db, company.id), people.money)
+  const collected = counted(collectedLessRefunds(db, company.id), people.money)
 
   const isAccumulated = query.stat_type === Counting.accumulated
   const kind = isAccumulated ? '累计' : '新增'
@@ -88,7 +104,7 @@ function analysis(query: Query, call: Call): Analysis {
     { name: `${kind}线索`, entries: leads },
     { name: `${kind}客户`, entries: won },
     { name: '合同金额', entries: signed, isMoney: true },
-    { name: '回款金额', entries: counted(collectedLessRefunds(db, company.id)), isMoney: true },
+    { name: '回款金额', entries: collected, isMoney: true },
   ]
   const staged = allLeads.map(({ clue }) => clue)
   return {
@@ -100,7 +116,7 @@ function analysis(query: Query, call: Call): Analysis {
     ],
     follow_stage_funnel: stagesInOrder(call).map(stage => ({
       name: stage.name,
-      num: counted(reachedStage(staged, stage)).length,
+      num: counted(reachedStage(staged, stage), people.leads).length,
     })),
   }
 }

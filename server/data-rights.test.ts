@@ -1,0 +1,99 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import type { DayCount } from '../src/store/records/common'
+import type { CustomerNews, CustomerReceivables } from '../src/store/records/customers'
+import { members, roles } from './model/organisation'
+import { permissionIds } from './model/permissions'
+import {
+  accepted,
+  leader,
+  owner,
+  partTimer,
+  salesman,
+  testServer,
+  type Caller,
+  type TestServer,
+} from './testing'
+
+// A right holds on every call that carries its data, whatever module the call belongs to.
+
+let api: TestServer
+let helper: Caller
+beforeAll(async () => {
+  api = await testServer()
+  helper = await api.as(partTimer)
+})
+afterAll(() => api.server.close())
+
+/** Gives 赵三, who serves customers and leads nobody, these rights alone. */
+function grant(rights: Parameters<typeof permissionIds>[0]): void {
+  const { db } = api.server
+  const permission_ids = permissionIds(rights)
+  const { id } = roles(db).insert({ company_id: 12, name: '试用', permission_ids, system_role_id: 0 })
+  members(db).update(members(db).find({ company_id: 12, user_id: 15 })!.id, { role_ids: [id] })
+}
+beforeEach(() => grant({ use: ['clue', 'customer'] }))
+
+const overview = async (user: Caller, query = '') => {
+  const path = `/manage/basic/stat/getClueDealAnalyse?stat_type=2&${query}`
+  return (await accepted(user<{ overview: DayCount[] }>(path))).overview.map(({ num }) => num)
+}
+
+test.each([
+  ['everybody, for an administrator', owner, 'dept_ids=1'],
+  ['his departments, for who leads one', leader, 'dept_ids=5'],
+  ['the user alone, though he may see the data of all', salesman, 'user_ids=5'],
+])('without a choice the briefing counts whom it names: %s', async (_, account, choice) => {
+  const user = await api.as(account)
+  expect(await overview(user)).toEqual(await overview(user, choice))
+})
+
+test("the briefing counts a colleague's leads, customers and money each by its own right", async () => {
+  const [leads, customers, signed, paid] = await overview(await api.as(owner), 'user_ids=7')
+  expect([leads, customers, signed, paid]).not.toContain(0)
+  for (const [key, expected] of [
+    ['clue', [leads, 0, 0, 0]],
+    ['customer', [0, customers, 0, 0]],
+    ['contract', [0, 0, signed, paid]],
+  ] as const) {
+    grant({ data: [key] })
+    expect(await overview(helper, 'user_ids=7'), key).toEqual(expected)
+  }
+})
+
+test.each([
+  ['customer', '/manage/customer/mall/getExportList'],
+  ['contract', '/manage/contract/mall/getExportList'],
+  ['clue', '/manage/clue/export/list'],
+  ['target_manage', '/manage/target/stat/getExportList'],
+])('the right to all data of %s exports these, and nothing else', async (key, own) => {
+  grant({ data: [key] })
+  for (const path of [
+    '/manage/customer/mall/getExportList',
+    '/manage/contract/mall/getExportList',
+    '/manage/clue/export/list',
+    '/manage/target/stat/getExportList',
+  ]) {
+    const answer = await fetch(api.server.url + path, { headers: { Authorization: helper.token } })
+    expect(answer.ok, path).toBe(path === own)
+  }
+})
+
+test.each([
+  ['of customers alone: their totals', ['customer'], [0, 0], []],
+  ['to collections: the contracts without their papers', ['customer', 'money_back'], [7, 0], ['回款']],
+  ['to contracts: all of them', ['customer', 'contract'], [7, 4], ['合同', '回款']],
+])('what a customer page tells of his contracts with the right %s', async (_, use, listed, news) => {
+  grant({ use })
+  const path = '/manage/customer'
+  const { list, customer_info } = await accepted(
+    helper<CustomerReceivables>(`${path}/mall/getContractReceivablesList?customer_id=101`),
+  )
+  expect(customer_info).toMatchObject({ contract_count: 7, contract_money: '56600.00' })
+  const papers = list.list.flatMap(({ basics_file_path }) => basics_file_path)
+  expect([list.list.length, papers.length]).toEqual(listed)
+
+  const { type_list } = await accepted(helper<CustomerNews>(`${path}/dynamic/getList?customer_id=101`))
+  const kinds = type_list.map(({ name }) => name)
+  expect(['合同', '回款'].filter(name => kinds.includes(name))).toEqual(news)
+})
