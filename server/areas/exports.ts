@@ -8,6 +8,7 @@ import { ledgerOf } from '../model/balances'
 import { clues, clueStatusNames } from '../model/clues'
 import { communities } from '../model/communities'
 import { contracts, contractStatusNames, contractTypeNames, isConcluded } from '../model/contracts'
+import { peopleInScope } from '../model/customer-access'
 import { customers } from '../model/customers'
 import { during, replyNumber, totalsBy } from '../model/entries'
 import { clueHolder, withUnheldClues } from '../model/measures'
@@ -77,7 +78,11 @@ function customerReport(input: read.Input<typeof customerFields>, call: Call) {
 
 function contractReport(input: read.Input<typeof customerFields>, call: Call) {
   const { db, company } = call
-  const people = inDepartments(call, peopleInView(call, 'customer', input.data_type), input.department_id)
+  const people = inDepartments(
+    call,
+    peopleInScope(call, 'contract_data', input.data_type),
+    input.department_id,
+  )
   const found = contracts(db).list(
     { company_id: company.id },
     contract => isConcluded(contract) && people.has(contract.sign_id) && within(contract.sign_at, input.time),
@@ -183,7 +188,7 @@ function targetReport(input: read.Input<typeof targetFields>, call: Call) {
 
 export default (api: Api): void => {
   api.download('/manage/customer/mall/getExportList', 'customer_data', customerFields, customerReport)
-  api.download('/manage/contract/mall/getExportList', 'customer_data', customerFields, contractReport)
+  api.download('/manage/contract/mall/getExportList', 'contract_data', customerFields, contractReport)
   api.download('/manage/clue/export/list', 'clue_data', clueFields, clueReport)
   api.download('/manage/target/stat/getExportList', 'target_manage_data', targetFields, targetReport)
 }
