@@ -1,10 +1,10 @@
 import type { LogLine } from '../../src/store/records/common'
 import type { CustomerFollowUps, CustomerNews } from '../../src/store/records/customers'
-import { own, refuse, type Api, type Call } from '../frame/api'
-import { latestFirst, mapPage, paged, paging } from '../frame/pages'
+import { own, refuse, type Api } from '../frame/api'
+import { mapPage, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { permittedCustomer } from '../model/customer-access'
-import { customerEvents, EventKind, eventKindNames, type TimelineEntry } from '../model/customer-events'
+import { EventKind, eventKindNames, timelineOf, type TimelineEntry } from '../model/customer-events'
 import { eventReplies } from '../model/customer-replies'
 import { followTags } from '../model/customer-settings'
 import { addNews } from '../model/customers'
@@ -27,20 +27,12 @@ const followUpFields = {
 /** The log's page asks for no further rows, and every opening of the customer adds one. */
 const LOG_LENGTH = 200
 
-const timelineOf = (call: Call, id: number) =>
-  latestFirst(
-    customerEvents(call.db).list({
-      company_id: call.company.id,
-      customer_id: permittedCustomer(call, id).id,
-    }),
-  )
-
 /** Among follow-ups the `type` is the tag, but for calls. */
 const followUpType = ({ kind, tag_id }: TimelineEntry) => (kind === EventKind.call ? kind : tag_id)
 
 export default (api: Api): void => {
   api.get(`${path}/dynamic/getList`, 'customer_use', listFields, (input, call): CustomerNews => {
-    const entries = timelineOf(call, input.customer_id)
+    const entries = timelineOf(call, permittedCustomer(call, input.customer_id).id)
     const ofKind = (wanted = 0) => entries.filter(({ kind }) => !wanted || kind === wanted)
     const kinds = Object.values(EventKind)
       .map(id => ({ id, name: eventKindNames[id]!, count: ofKind(id).length }))
@@ -53,7 +45,7 @@ export default (api: Api): void => {
   })
 
   api.get(`${path}/follow/getList`, 'customer_use', listFields, (input, call): CustomerFollowUps => {
-    const entries = timelineOf(call, input.customer_id).filter(
+    const entries = timelineOf(call, permittedCustomer(call, input.customer_id).id).filter(
       ({ kind }) => kind === EventKind.followUp || kind === EventKind.call,
     )
     const ofType = (wanted = 0) => entries.filter(entry => !wanted || followUpType(entry) === wanted)

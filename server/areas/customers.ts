@@ -7,7 +7,7 @@ import { matches, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { ledgerOf } from '../model/balances'
 import { contractRecord } from '../model/contract-replies'
-import { changeableCustomer, permittedCustomer } from '../model/customer-access'
+import { changeableCustomer, permittedCustomer, shownContracts } from '../model/customer-access'
 import { tellCollaborators } from '../model/customer-messages'
 import { customerReplies, pinnedAt } from '../model/customer-replies'
 import { customerTags } from '../model/customer-settings'
@@ -151,7 +151,8 @@ export default (api: Api): void => {
     (input, call): CustomerReceivables => {
       const { id } = permittedCustomer(call, input.customer_id)
       const ledger = ledgerOf(call.db, call.company.id)
-      const list = sorted(ledger.contractsOf(id), ({ updated_at }) => updated_at).map(contract => ({
+      const all = ledger.contractsOf(id)
+      const list = sorted(shownContracts(call, all), ({ updated_at }) => updated_at).map(contract => ({
         ...contractRecord(call, contract, ledger.ofContract(contract)),
         receivables_list: sorted(ledger.collectionsOf(contract), ({ return_time }) => return_time, 'asc').map(
           ({ money, return_time, status }) => ({ money: fromCents(money), return_time, status }),
@@ -161,7 +162,7 @@ export default (api: Api): void => {
       return {
         list: { list },
         customer_info: {
-          contract_count: list.length,
+          contract_count: all.length,
           contract_money: fromCents(money),
           receivables: fromCents(collected),
           un_receivables: fromCents(owed),

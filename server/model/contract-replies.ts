@@ -3,12 +3,15 @@ import { fromCents } from '../../src/utils/money'
 import type { Call } from '../frame/api'
 import type { Balance, Ledger } from './balances'
 import { collectionStatusNames, payTypeNames, type Payment } from './collections'
-import { contractStatusNames, extraField, isConcluded, type Contract } from './contracts'
+import { blankTerms, contractStatusNames, extraField, isConcluded, type Contract } from './contracts'
 import { customers } from './customers'
 import { memberOf } from './organisation'
 
-export function contractRecord({ db, link }: Call, contract: Contract, balance: Balance): ContractRecord {
-  const { id, number, title, type, status, sign_id, sign_at, is_first, pay_type, remark, first_id } = contract
+export function contractRecord(call: Call, contract: Contract, balance: Balance): ContractRecord {
+  const { db, link, may } = call
+  const { id, number, title, type, status, sign_id, sign_at, is_first, pay_type, first_id } = contract
+  // Who only books collections finds a contract by its name and sums.
+  const papers = may('contract_use') ? contract : blankTerms
   const customer = customers(db).get(contract.customer_id)!
   const status_name = contractStatusNames[status]!
   return {
@@ -32,11 +35,11 @@ export function contractRecord({ db, link }: Call, contract: Contract, balance: 
     is_first,
     first_price: fromCents(contract.first_price),
     pay_type,
-    basics_file_path: contract.basics_file_paths.map(link),
-    pay_file_path: contract.pay_file_paths.map(link),
-    data_list: contract.extra_fields,
-    address: extraField(contract, 'address')?.value,
-    remark,
+    basics_file_path: papers.basics_file_paths.map(link),
+    pay_file_path: papers.pay_file_paths.map(link),
+    data_list: papers.extra_fields,
+    address: extraField(papers, 'address')?.value,
+    remark: papers.remark,
     first_id,
   }
 }

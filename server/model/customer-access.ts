@@ -39,6 +39,13 @@ export function permittedContract(call: Call, id: number): Contract {
   return contract
 }
 
+/** Those of a customer's contracts that the user may see; without a right to contracts he learns their totals only. */
+export function shownContracts(call: Call, some: readonly Contract[]): Contract[] {
+  if (!call.may('contract_use') && !call.may('money_back_use')) return []
+  const people = peopleInScope(call, 'contract_data')
+  return some.filter(contract => reachesContract(call, contract, people))
+}
+
 const reachesCollection = (call: Call, payment: Payment, people: ReadonlySet<number>) =>
   people.has(payment.creator_id) ||
   reachesContract(call, contracts(call.db).get(payment.contract_id)!, people)

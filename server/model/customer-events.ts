@@ -1,4 +1,7 @@
+import type { Right } from '../../src/store/records/rights'
+import type { Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
+import { latestFirst } from '../frame/pages'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 
@@ -34,6 +37,21 @@ export interface TimelineEntry extends Row {
 }
 
 export const customerEvents = (db: Database): Collection<TimelineEntry> => db.collection('customer_event')
+
+/** Contracts and payments are told with their amounts. */
+const eventRights: Record<number, readonly Right[]> = {
+  [EventKind.contract]: ['contract_use'],
+  [EventKind.collection]: ['money_back_use', 'contract_use'],
+}
+
+/** What the user may know of a customer's timeline, the latest first. */
+export const timelineOf = ({ db, company, may }: Call, customer_id: number): TimelineEntry[] =>
+  latestFirst(
+    customerEvents(db).list(
+      { company_id: company.id, customer_id },
+      ({ kind }) => eventRights[kind]?.some(may) ?? true,
+    ),
+  )
 
 type Whose = Row & { company_id: number }
 

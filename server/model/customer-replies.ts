@@ -2,10 +2,9 @@ import type { CustomerDetail, CustomerEvent, CustomerRecord } from '../../src/st
 import { SourceSubType } from '../../src/utils/clue-codes'
 import { fromCents } from '../../src/utils/money'
 import type { Call } from '../frame/api'
-import { latestFirst } from '../frame/pages'
 import type { Ledger } from './balances'
 import { clues, clueTypeNames } from './clues'
-import { customerEvents, EventKind, type TimelineEntry } from './customer-events'
+import { EventKind, timelineOf, type TimelineEntry } from './customer-events'
 import { conditionTags, customerTags, earnsTag, followTags } from './customer-settings'
 import { customers, type Customer } from './customers'
 import { groupedBy } from './lists'
@@ -48,7 +47,8 @@ export function eventReplies({ db, company, link }: Call): (entry: TimelineEntry
 }
 
 /** Makes customers into replies, reading what they have in common once. */
-export function customerReplies({ db, company, user, now }: Call, ledger: Ledger) {
+export function customerReplies(call: Call, ledger: Ledger) {
+  const { db, company, user, now } = call
   const company_id = company.id
   const tags = customerTags(db).list({ company_id })
   const conditions = conditionTags(db).list({ company_id })
@@ -77,7 +77,7 @@ export function customerReplies({ db, company, user, now }: Call, ledger: Ledger
   }
 
   function latestNews(customer_id: number): CustomerRecord['dynamic_list'] {
-    const [latest] = latestFirst(customerEvents(db).list({ company_id, customer_id }))
+    const [latest] = timelineOf(call, customer_id)
     if (!latest) return []
     const content = latest.kind === EventKind.call ? '呼出电话' : latest.content
     return [{ type_name: followTags(db).get(latest.tag_id)?.name ?? latest.title, content }]
