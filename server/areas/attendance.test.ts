@@ -13,11 +13,12 @@ import type {
   VisitMonth,
 } from '../../src/store/records/attendance'
 import type { PageData } from '../../src/store/records/common'
-import { stamp } from '../frame/time'
+import { daysFrom, stamp } from '../frame/time'
 import { commutes, visits } from '../model/clock-records'
 import { clueFollowUps, clues } from '../model/clues'
 import { customerEvents } from '../model/customer-events'
 import { messages } from '../model/messages'
+import { roles } from '../model/organisation'
 import { accepted, leader, owner, partTimer, salesman, storeOwner, testServer, type Caller } from '../testing'
 
 const path = '/manage/clock'
@@ -253,7 +254,11 @@ describe('the commute rule', () => {
   test.each([
     [{ on_work_time: '18:30' }, '上班时间不能大于下班时间'],
     [{ on_work_start_time: '10:30' }, '上班可打卡开始时间不能大于上班可打卡结束时间'],
+    [{ on_work_time: '10:30' }, '上班可打卡结束时间不能小于上班时间'],
+    [{ on_work_time: '07:30' }, '上班可打卡开始时间不能大于上班时间'],
     [{ off_work_time: '21:00' }, '下班可打卡结束时间不能小于下班时间'],
+    [{ off_work_time: '17:00' }, '下班可打卡开始时间不能大于下班时间'],
+    [{ latitude: 0, longitude: 0 }, '请选择打卡位置'],
     [{ break_start_time: '' }, '休息开始时间应在工作时间内'],
   ])('refuses %j', async (changes, message) => {
     expect((await save(changes)).msg).toBe(message)
@@ -274,6 +279,44 @@ describe('the commute rule', () => {
     await accepted(save({ select_week: '' }))
     expect((await statusOf(li)).status).toBe(4)
   })
+
+  // The window for clocking on closes at 10:00.
+  test.each([
+    ['2026-04-12', '09:59', '旷工'],
+    ['2026-04-19', '10:00', ''],
+    ['2026-04-26', '20:30', ''],
+  ])('that makes %s a work day at %s leaves who did nothing with "%s"', async (sunday, time, fault) => {
+    setTime(`${sunday} ${time}`)
+    await accepted(save({ select_week: '0' }))
+    api.server.clock.set(daysFrom(api.server.clock.now(), 1, '00:10'))
+    expect(await faultsOn(zhao, sunday)).toEqual([fault, fault])
+    await accepted(save({ select_week: '' }))
+  })
+})
+
+test('nobody is absent on a day on which he had no right to clock, or was no member yet', async () => {
+  const partTime = 3
+  const { permission_ids } = roles(db).get(partTime)!
+  const setRights = (ids: number[]) =>
+    accepted(wang('/account/user/role/addOrUpdate', { id: partTime, permission_ids: ids }))
+  const absences = async (user_id: number) => {
+    const query = `month=2026-06&type=5&user_id=${user_id}`
+    const { list } = await get<CommuteMonth>(wang, `teamStat/getPersonalCommuteList?${query}`)
+    return list.map(({ date_watch }) => date_watch)
+  }
+  setTime('2026-05-31 20:00')
+  await accepted(wang(`${path}/config/addOrUpdateCommute`, { select_week: '1,2,3,4,5' }))
+  setTime('2026-06-02 12:00')
+  await setRights([])
+  setTime('2026-06-04 12:00')
+  await setRights(permission_ids)
+  const newcomer = { name: '新人', phone: '13911113333', department_ids: [5], job_at: '2026-06-01' }
+  const { id } = await accepted(
+    wang<{ id: number }>('/account/user/index/addOrUpdate', { ...newcomer, user_role_ids: [partTime] }),
+  )
+  setTime('2026-06-06 00:10')
+  expect(await absences(15)).toEqual(['6月1日 周一', '6月2日 周二', '6月5日 周五'])
+  expect(await absences(id)).toEqual(['6月5日 周五'])
 })
 
 test('a company that has just registered clocks at once, and nobody was absent before he came', async () => {

@@ -50,14 +50,18 @@ const outsideFields = read.ifSent({
   is_sync_client: ruleSwitch,
 })
 
-function checkTimes(shift: Shift): void {
+function checkShift(shift: Shift): void {
   const refusal = saveRefusal(shift)
   if (refusal) throw refuse(refusal)
-  const { off_work_time, off_work_start_time, off_work_end_time } = shift
-  if (!off_work_end_time) return
-  // With either of these nobody could clock off, or only too early.
-  if (off_work_start_time > off_work_end_time) throw refuse('下班可打卡开始时间不能大于下班可打卡结束时间')
-  if (off_work_time > off_work_end_time) throw refuse('下班可打卡结束时间不能小于下班时间')
+  // With any of these nobody could clock without a fault.
+  if (shift.clock_type === PlaceBinding.bound && !shift.latitude && !shift.longitude)
+    throw refuse('请选择打卡位置')
+  const { on_work_time, on_work_end_time, off_work_time, off_work_end_time } = shift
+  if (shift.on_work_start_time > on_work_time) throw refuse('上班可打卡开始时间不能大于上班时间')
+  if (on_work_end_time && on_work_end_time < on_work_time) throw refuse('上班可打卡结束时间不能小于上班时间')
+  if (shift.off_work_start_time > off_work_time) throw refuse('下班可打卡开始时间不能大于下班时间')
+  if (off_work_end_time && off_work_end_time < off_work_time)
+    throw refuse('下班可打卡结束时间不能小于下班时间')
 }
 
 const withSeconds = (time: string) => time && `${time}:00`
@@ -88,7 +92,7 @@ export default (api: Api): void => {
   api.post(`${path}/config/addOrUpdateCommute`, 'workon_setting', shiftFields, (changes, call) => {
     const { db, company, now } = call
     const shift = { ...currentShift(db, company.id, now), ...definedFields(changes) }
-    checkTimes(shift)
+    checkShift(shift)
     saveShift(db, company.id, shift, now)
   })
 

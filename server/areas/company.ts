@@ -4,6 +4,7 @@ import { proofFields } from '../frame/proofs'
 import * as read from '../frame/read'
 import { signIn, signOut } from '../frame/sign-in'
 import { stamp } from '../frame/time'
+import { keepClockers } from '../model/clockers'
 import { industryName } from '../model/industries'
 import { apply } from '../model/links'
 import {
@@ -106,17 +107,21 @@ export default (api: Api): void => {
       })),
   )
 
-  api.post(`${path}/auth/addAdmin`, 'admin', { user_ids: read.ids() }, ({ user_ids }, { db, company }) => {
+  api.post(`${path}/auth/addAdmin`, 'admin', { user_ids: read.ids() }, ({ user_ids }, call) => {
+    const { db, company } = call
+    keepClockers(call)
     for (const user_id of user_ids) {
       const member = colleague(db, company.id, user_id)
       if (!member.role) members(db).update(member.id, { role: 2 })
     }
   })
 
-  api.post(`${path}/auth/deleteAdmin`, 'admin', { user_id: read.id() }, ({ user_id }, { db, company }) => {
+  api.post(`${path}/auth/deleteAdmin`, 'admin', { user_id: read.id() }, ({ user_id }, call) => {
+    const { db, company } = call
     const member = memberOf(db, company.id, user_id)
     if (!member?.role) throw refuse('该员工不是管理员')
     if (member.user_id === company.user_id) throw refuse('不能删除企业所有人')
+    keepClockers(call)
     members(db).update(member.id, { role: 0 })
   })
 
@@ -125,6 +130,7 @@ export default (api: Api): void => {
     const heir = colleague(db, company.id, input.user_id)
     if (heir.user_id === user.id) throw refuse('您已是企业所有人，请选择其他员工')
     proofs.check(input, user.phone, 'code_change')
+    keepClockers(call)
     companies(db).update(company.id, { user_id: heir.user_id })
     members(db).update(heir.id, { role: 1 })
     members(db).update(member.id, { role: 2 })

@@ -2,6 +2,7 @@ import type { PermissionNode, RoleDetails, RoleRecord } from '../../src/store/re
 import { own, refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
+import { keepClockers } from '../model/clockers'
 import { rulesOf } from '../model/clue-rules'
 import { members, menuFor, roles, staffOf, type Role } from '../model/organisation'
 import { everyPermission, permissionTree } from '../model/permissions'
@@ -69,6 +70,7 @@ export default (api: Api): void => {
     check({ system_role_id }, call) {
       if (system_role_id && !templates(call).some(({ id }) => id === system_role_id))
         throw refuse('系统角色不存在')
+      keepClockers(call)
     },
     afterSave(role, { user_ids }, call) {
       if (user_ids) setHolders(call, role, user_ids)
@@ -80,6 +82,7 @@ export default (api: Api): void => {
 
   api.post(`${path}/unbind`, 'admin', { id: read.id(), user_ids: read.ids() }, ({ id, user_ids }, call) => {
     const role = own(roles(call.db), id, call.company, '角色不存在或已删除')
+    keepClockers(call)
     const staying = holders(call, role).filter(({ id }) => !user_ids.includes(id))
     setHolders(
       call,

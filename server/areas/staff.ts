@@ -8,6 +8,7 @@ import { signOut } from '../frame/sign-in'
 import { day, stamp } from '../frame/time'
 import { reassignAccount } from '../model/accounts'
 import { passOverSigner } from '../model/approval-runs'
+import { keepClockers } from '../model/clockers'
 import {
   blankMember,
   colleague,
@@ -85,17 +86,21 @@ export default (api: Api): void => {
 
   api.post(`${path}/addOrUpdate`, 'any member', formFields, (form, call) => {
     const { db, user, company, member } = call
-    if (member.role > 0)
+    if (member.role > 0) {
+      keepClockers(call)
       return form.id ? change(colleague(db, company.id, form.id), form, call) : hire(form, call)
+    }
     // The personal page sends the whole record, of which everybody may change his own picture.
     if (form.id !== user.id) throw refuse('只有管理员可以修改其他员工的信息')
     members(db).update(member.id, { picture: form.picture })
   })
 
-  api.post(`${path}/updateStatus`, 'admin', { id: read.id() }, ({ id }, { db, user, company, now }) => {
+  api.post(`${path}/updateStatus`, 'admin', { id: read.id() }, ({ id }, call) => {
+    const { db, user, company, now } = call
     const member = colleague(db, company.id, id)
     if (member.user_id === company.user_id) throw refuse('企业所有人不能离职，请先移交企业')
     if (member.user_id === user.id) throw refuse('不能删除自己')
+    keepClockers(call)
     members(db).update(member.id, { status: 2, role: 0, role_ids: [], resigned_time: stamp(now) })
     stopLeading(db, member, departmentsLedBy(db, member))
     passOverSigner(db, now, member)

@@ -3,7 +3,8 @@ import type { Call } from '../frame/api'
 import type { Period } from '../frame/read'
 import { day } from '../frame/time'
 import { commutes, inOrderOfTime, visits, type Commute, type Visit } from './clock-records'
-import { isWorkDay, minutesWorked, scheduleOf, type Shift } from './clock-rules'
+import { minutesWorked, scheduleOf, type Shift } from './clock-rules'
+import { clockersOf } from './clockers'
 import { faultsOf, type Fault } from './clocking'
 import type { Member } from './organisation'
 import { daysOf, within } from './periods'
@@ -30,25 +31,25 @@ export interface WorkDay {
   isJudged: boolean
 }
 
-/** What the day's records lack. It shows once the day is over, and for the morning also with clocking off. */
-function gapsOf(shift: Shift, isOver: boolean, on?: Commute, off?: Commute): Fault[] {
-  if (on && off) return []
-  if (off || (on && isOver)) return [{ abnormality: Abnormality.missingClock, minutes: 0 }]
-  const minutes = minutesWorked(shift, shift.on_work_time, shift.off_work_time)
-  return isOver ? [{ abnormality: Abnormality.absence, minutes }] : []
+/** Whether somebody had to clock on, and off. */
+interface Duty {
+  on: boolean
+  off: boolean
 }
 
-function workDay(
-  date: string,
-  shift: Shift,
-  clocked: Commute[],
-  isExpected: boolean,
-  today: string,
-): WorkDay {
+/** What the day's records lack. It shows once the day is over, and for the morning also with clocking off. */
+function gapsOf(shift: Shift, duty: Duty, isOver: boolean, on?: Commute, off?: Commute): Fault[] {
+  const isMissing = on ? duty.off && isOver && !off : duty.on && (isOver || off)
+  if (!isMissing) return []
+  if (on || off) return [{ abnormality: Abnormality.missingClock, minutes: 0 }]
+  const minutes = minutesWorked(shift, shift.on_work_time, shift.off_work_time)
+  return [{ abnormality: Abnormality.absence, minutes }]
+}
+
+function workDay(date: string, shift: Shift, duty: Duty, clocked: Commute[], today: string): WorkDay {
   const on = clocked.find(({ type }) => type === CommuteType.onWork)
   const off = clocked.find(({ type }) => type === CommuteType.offWork)
-  const isDue = isExpected || clocked.length > 0
-  const gaps = isDue ? gapsOf(shift, date < today, on, off) : []
+  const gaps = gapsOf(shift, duty, date < today, on, off)
   const slot = (type: number, due_at: string, commute?: Commute): Slot => ({
     type,
     due_at,
@@ -64,7 +65,7 @@ function workDay(
       slot(CommuteType.offWork, shift.off_work_time, off),
     ],
     faults,
-    isDue,
+    isDue: duty.on || clocked.length > 0,
     isJudged: clocked.length > 0 || faults.length > 0,
   }
 }
@@ -77,9 +78,14 @@ export interface Attendance {
 }
 
 export function attendanceOf({ db, company, now }: Call, staff: Member[], period: Period): Attendance[] {
-  const { shiftOn, isKeptOn } = scheduleOf(db, company.id)
+  const { shiftOn, closingOn } = scheduleOf(db, company.id)
+  const mayClock = clockersOf(db, company.id)
   const today = day(now)
-  const dates = daysOf(period)
+  const dates = daysOf(period).map(date => ({
+    date,
+    shift: shiftOn(date),
+    closing: { on: closingOn(date, 'on_work_end_time'), off: closingOn(date, 'off_work_end_time') },
+  }))
   const whose = { company_id: company.id, user_id: staff.length === 1 ? staff[0]!.user_id : undefined }
   const clocked = commutes(db).list(whose, ({ date }) => within(date, period))
   const visited = inOrderOfTime(visits(db).list(whose, ({ date }) => within(date, period)))
@@ -88,15 +94,16 @@ export function attendanceOf({ db, company, now }: Call, staff: Member[], period
     const isHis = ({ user_id }: Commute | Visit) => user_id === member.user_id
     const hisCommutes = clocked.filter(isHis)
     // His first and his last day are no absences: he may have come in the evening, or left in the morning.
-    const isEmployed = (date: string) =>
+    const isExpected = (date: string) =>
+      date <= today &&
       date > member.job_at &&
       date > company.created_at.slice(0, 10) &&
       (member.status === 1 || date < member.resigned_time.slice(0, 10))
-    const days = dates.map(date => {
-      const shift = shiftOn(date)
-      const isExpected = date <= today && isKeptOn(date) && isWorkDay(shift, date) && isEmployed(date)
+    const days = dates.map(({ date, shift, closing }) => {
+      const mustClock = (time?: string) =>
+        time !== undefined && isExpected(date) && mayClock(member.user_id, time)
       const ofDay = hisCommutes.filter(commute => commute.date === date)
-      return workDay(date, shift, ofDay, isExpected, today)
+      return workDay(date, shift, { on: mustClock(closing.on), off: mustClock(closing.off) }, ofDay, today)
     })
     return { member, days, visits: visited.filter(isHis) }
   })

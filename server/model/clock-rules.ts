@@ -2,7 +2,7 @@ import type { CommuteRule, OutsideRule } from '../../src/store/records/attendanc
 import { PlaceBinding, RuleSwitch } from '../../src/utils/attendance-codes'
 import { minuteOfDay } from '../../src/utils/dates'
 import type { Collection, Database, Row } from '../frame/database'
-import { day } from '../frame/time'
+import { day, stamp } from '../frame/time'
 
 /** The commute rule. Its times are "HH:mm"; one that is empty limits nothing. */
 export interface Shift extends Omit<CommuteRule, 'select_week' | 'longitude' | 'latitude'> {
@@ -11,10 +11,12 @@ export interface Shift extends Omit<CommuteRule, 'select_week' | 'longitude' | '
   latitude: number
 }
 
-/** Every saved rule is kept, so that a new work day or new hours don't change how past days are judged. */
+/** Every saved rule is kept, so that a new work day or new hours don't change how the past is judged. */
 interface SavedShift extends Row {
   company_id: number
   first_day: string
+  /** "HH:mm". */
+  first_time?: string
   shift: Shift
 }
 
@@ -38,23 +40,35 @@ export const usualShift: Shift = {
   distance: 1,
 }
 
-/** The rule holds from the day of this time on. */
+/** The rule holds from this time on. */
 export function saveShift(db: Database, company_id: number, shift: Shift, time: Date): void {
-  savedShifts(db).insert({ company_id, first_day: day(time), shift })
+  const [first_day, first_time] = [day(time), stamp(time).slice(11, 16)]
+  savedShifts(db).insert({ company_id, first_day, first_time, shift })
 }
 
 interface Schedule {
   shiftOn: (date: string) => Shift
-  /** Whether the company kept attendance on that day already. */
-  isKeptOn: (date: string) => boolean
+  /** When the work day's window for clocking closes, unless a rule was saved too late for it or has cut it short. */
+  closingOn: (date: string, window: 'on_work_end_time' | 'off_work_end_time') => string | undefined
 }
 
 export function scheduleOf(db: Database, company_id: number): Schedule {
   const saved = savedShifts(db).list({ company_id })
-  const inForce = (date: string) => saved.findLast(({ first_day }) => first_day <= date)
+  const starts = saved.map(({ first_day, first_time = '' }) => `${first_day} ${first_time}`)
+  const shiftOn = (date: string) =>
+    (saved.findLast(({ first_day }) => first_day <= date) ?? saved[0])?.shift ?? usualShift
   return {
-    shiftOn: date => (inForce(date) ?? saved[0])?.shift ?? usualShift,
-    isKeptOn: date => inForce(date) !== undefined,
+    shiftOn,
+    closingOn(date, window) {
+      if (!isWorkDay(shiftOn(date), date)) return undefined
+      const closings = saved.map(({ shift }) => `${date} ${shift[window] || '24:00'}`)
+      return closings.find(
+        (closing, place) =>
+          isWorkDay(saved[place]!.shift, date) &&
+          starts[place]! < closing &&
+          closing < (starts[place + 1] ?? '9999'),
+      )
+    },
   }
 }
 

@@ -154,7 +154,7 @@ function seedWorkplace(seeding: Seeding, workplace: Workplace): void {
   const { db, now } = seeding
   const { company_id, shift } = workplace
   const daysKept = now.getDate() + new Date(now.getFullYear(), now.getMonth(), 0).getDate()
-  saveShift(db, company_id, shift, daysFrom(now, 1 - daysKept))
+  saveShift(db, company_id, shift, daysFrom(now, 1 - daysKept, '00:00'))
 
   for (const member of members(db).list({ company_id })) {
     const workedDaysAgo = Array.from({ length: daysKept }, (_, passed) => daysKept - 1 - passed).filter(
