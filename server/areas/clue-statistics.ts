@@ -3,7 +3,6 @@ import { ClueStatus } from '../../src/utils/clue-codes'
 import type { Api, Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import * as read from '../frame/read'
-import { dealerOf } from '../model/clue-life'
 import { clues } from '../model/clues'
 import { communities } from '../model/communities'
 import {
@@ -16,12 +15,12 @@ import {
   trendOf,
   type Entry,
 } from '../model/entries'
-import { links } from '../model/links'
 import { clueContacts, enteredClues, withUnheldClues } from '../model/measures'
 import type { Company } from '../model/organisation'
 import { chosenPeriod, periodCode, periodCodes, within } from '../model/periods'
 import { regionNames } from '../model/regions'
 import { checkView, peopleInView, View } from '../model/scopes'
+import { buyersOf } from '../model/trade'
 
 const path = '/manage/clue/stat'
 const right = 'clue_use'
@@ -81,12 +80,8 @@ const dealerFields = { ...rankingPeriod, ccr_wd: read.entryOf(dimensions), ccr_t
 
 /** The companies of the user's region: the dealers to which his company can hand leads. */
 function dealersInRegion(call: Call): Company[] {
-  const { db, company } = call
   checkView(call, 'clue', View.region)
-  const linked = links(db).list({ company_id: company.id, in_force: true })
-  return [...new Set(linked.map(link => link.authorize_company_id))].flatMap(
-    id => dealerOf(db, company.id, id) ?? [],
-  )
+  return buyersOf(call.db, call.company)
 }
 
 function inView<T extends Entry>(

@@ -6,7 +6,7 @@ import { sumCents, toCents } from '../../src/utils/money'
 import { DepositChangeType, WalletType } from '../../src/utils/wallet-codes'
 import { dealers } from '../model/dealers'
 import { companies, people } from '../model/organisation'
-import { supplies } from '../model/product-offers'
+import { suppliersOf, supplies } from '../model/trade'
 import { book, payOrder, refundOrder } from '../model/wallets'
 import { accepted, owner, salesman, storeOwner, testServer, type Caller, type TestServer } from '../testing'
 
@@ -18,7 +18,8 @@ beforeEach(async () => {
 })
 afterEach(() => api.server.close())
 
-const dealer = '/account/company/dealer'
+const path = '/account/company/dealer'
+const auth = '/account/company/auth'
 const deposit = '/account/company/deposit'
 const transfer = { amount: '80.50', type: 1, flow_type: 1, certificate_paths: ['stored-files/voucher.png'] }
 
@@ -27,7 +28,7 @@ const flowsOf = async (caller: Caller, query: string) =>
 
 /** The purchase-price wallet, the exclusive-price wallet and the used credit, in yuan. */
 async function fundsOf(id: number, keeper = brand) {
-  const record = await accepted(keeper<DistributorRecord>(`${dealer}/detail?id=${id}`))
+  const record = await accepted(keeper<DistributorRecord>(`${path}/detail?id=${id}`))
   return [record.pre_deposit, record.activity_pre_deposit, record.used_credit_line].map(Number)
 }
 
@@ -100,7 +101,7 @@ test("a new brand opens a store that belongs to the dealer's phone, buys from it
   const place = { region_ids: '330000,0,0', address: '中山路1号' }
   const period = { contract_start_time: '2026-01-01', contract_end_time: '2027-01-01' }
   const form = { name: '孙记', phone: storeOwner, sale_id: founder.record.user.id, ...place, ...period }
-  const { id: dealer_id } = await accepted(founder<Named>(`${dealer}/addOrUpdate`, form))
+  const { id: dealer_id } = await accepted(founder<Named>(`${path}/addOrUpdate`, form))
   const shop = {
     name: '孙记建材',
     store_name: '中山路店',
@@ -109,9 +110,9 @@ test("a new brand opens a store that belongs to the dealer's phone, buys from it
     dealer_id,
     ...place,
   }
-  const { id } = await accepted(founder<Named>(`${dealer}/addOrUpdateStore`, shop))
+  const { id } = await accepted(founder<Named>(`${path}/addOrUpdateStore`, shop))
   expect(people(db).get(companies(db).get(id)!.user_id)!.phone).toBe(storeOwner)
-  expect((await brand(`${dealer}/addOrUpdateStore`, { ...shop, id })).msg).toBe('门店不存在')
+  expect((await brand(`${path}/addOrUpdateStore`, { ...shop, id })).msg).toBe('门店不存在')
 
   await accepted((await api.as(storeOwner))('/account/company/index/switch', { company_id: id }))
   const store = await api.as(storeOwner)
@@ -119,18 +120,51 @@ test("a new brand opens a store that belongs to the dealer's phone, buys from it
   await accepted(store(`${deposit}/preDepositRecharge`, { ...transfer, account }))
   expect(await flowsOf(founder, 'flow_type=1')).toMatchObject([{ account: '佳美账户', audit_status: 1 }])
 
-  await accepted(founder(`${dealer}/addOrUpdateStore`, { ...shop, id, status: 2, region_ids: '440000,0,0' }))
+  await accepted(founder(`${path}/addOrUpdateStore`, { ...shop, id, status: 2, region_ids: '440000,0,0' }))
   expect(companies(db).get(id)).toMatchObject({ province_id: 440000, shop_province_id: 440000 })
   expect(supplies(db, founder.record.user.company_id, { id })).toBe(false)
 })
 
-test('a company whose link is passed becomes a dealer who can recharge', async () => {
+test('a store belongs to the first brand that it is linked to, whichever of the two applied', async () => {
+  const { db } = api.server
   const store = await api.register()
-  const { id } = await accepted(store<Named>('/account/company/auth/add', { id: 12, type: 2 }))
-  const recharge = () => store(`${deposit}/preDepositRecharge`, { ...transfer, account: { id: 1 } })
-  expect((await recharge()).msg).toBe('请选择收款账号')
-  await accepted(brand('/account/company/auth/approve', { id, audit_status: 2 }))
-  await accepted(recharge())
-  expect(await flowsOf(store, '')).toMatchObject([{ dealer: { name: '嘉兴佳美地板' } }])
+  const supplier = await api.as('13800000040')
+  const own = store.record.user.company_id
+  const recharge = (id: number) => store(`${deposit}/preDepositRecharge`, { ...transfer, account: { id } })
+  const link = async (from: Caller, to: Caller, type: number) => {
+    const { id } = await accepted(from<Named>(`${auth}/add`, { id: to.record.user.company_id, type }))
+    await accepted(to(`${auth}/approve`, { id, audit_status: 2 }))
+  }
+  const storesAt = async (seller: Caller) => {
+    const [dealer] = (await accepted(seller<PageData<DistributorRecord>>(`${path}/list`))).list
+    return { dealer: dealer!.name, stores: dealer!.stores.map(({ name }) => name) }
+  }
+
+  expect((await recharge(1)).msg).toBe('请选择收款账号')
+  await link(brand, store, 1)
+  await link(store, supplier, 2)
+  for (const account of [1, 2]) await accepted(recharge(account))
+  expect(await flowsOf(store, '')).toHaveLength(2)
   expect((await store(`${deposit}/detail?id=501`)).code).not.toBe(0)
+  expect(await storesAt(brand)).toEqual({ dealer: '嘉兴佳美地板', stores: ['嘉兴佳美地板'] })
+  expect(await storesAt(supplier)).toEqual({ dealer: '嘉兴佳美地板', stores: [] })
+  const agree = { company_id: own, province_id: 330000, address: '仓库' }
+  expect((await supplier('/manage/purchase/address/addPromiseAddress', agree)).msg).toBe('门店不存在')
+  await accepted(brand('/manage/purchase/address/addPromiseAddress', agree))
+  expect(suppliersOf(db, { id: 12 }).map(({ id }) => id)).toEqual([13])
+})
+
+test('a brand renews the link that it dissolved, but not one that the store dissolved', async () => {
+  const { db } = api.server
+  const store = await api.as(storeOwner)
+  const shop = { id: 20, store_name: '西湖店', region_ids: '330000,0,0', address: '中山路1号' }
+  const enable = (status: number) => brand(`${path}/addOrUpdateStore`, { ...shop, status })
+  await accepted(enable(2))
+  expect(supplies(db, 12, { id: 20 })).toBe(false)
+  await accepted(enable(1))
+  expect(supplies(db, 12, { id: 20 })).toBe(true)
+  await accepted(store(`${auth}/cancel`, { id: 5 }))
+  expect((await enable(1)).msg).toBe('门店已解除授权，需由门店重新申请')
+  await accepted(enable(2))
+  expect(supplies(db, 12, { id: 20 })).toBe(false)
 })

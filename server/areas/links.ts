@@ -5,9 +5,10 @@ import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { admitDealer } from '../model/dealers'
-import { apply, LinkAudit, links, LinkType, tellOwner } from '../model/links'
-import { companies, linkedCompany, memberOf, people } from '../model/organisation'
+import { apply, dissolve, LinkAudit, links, LinkType, tellOwner } from '../model/links'
+import { linkedCompany, memberOf, people } from '../model/organisation'
 import { regionText } from '../model/region-choice'
+import { buyersOf } from '../model/trade'
 
 const path = '/account/company/auth'
 
@@ -120,25 +121,25 @@ export default (api: Api): void => {
       updated_at: stamp(now),
       authorize_time: passed ? stamp(now) : '',
     })
-    if (passed) admitDealer(call, company.id, request.authorize_company_id)
+    if (passed) admitDealer(call, request)
     const title = passed ? '授权申请已通过' : '授权申请被拒绝'
     tellOwner(db, now, request.authorize_company_id, title, `“${company.name}”处理了您的授权申请。`, 2)
   })
 
-  api.post(`${path}/cancel`, 'admin', { id: read.id() }, ({ id }, { db, now, company }) => {
+  api.post(`${path}/cancel`, 'admin', { id: read.id() }, ({ id }, call) => {
+    const { db, company } = call
     const row = links(db).get(id)
     if (!row || ![row.company_id, row.authorize_company_id].includes(company.id)) throw refuse('授权不存在')
     if (!row.in_force) throw refuse('该授权已解除')
-    links(db).update(row.id, { in_force: false, updated_at: stamp(now) })
+    dissolve(call, row, company.id)
   })
 
   // The companies that buy through this one.
   api.get('/account/company/dealer/downstreamList', 'any member', searchFields, (input, call) => {
     const { db, company, link } = call
-    const found = links(db)
-      .list({ company_id: company.id, type: LinkType.dealer, in_force: true })
-      .map(({ authorize_company_id }) => companies(db).get(authorize_company_id)!)
-      .filter(dealer => !dealer.closed && matches(input.search_val, dealer.name, regionText(dealer, '')))
+    const found = buyersOf(db, company).filter(buyer =>
+      matches(input.search_val, buyer.name, regionText(buyer, '')),
+    )
     return mapPage(paged(found, input), ({ id, name, logo_path }): Person => ({
       id,
       name,

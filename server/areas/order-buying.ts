@@ -9,7 +9,7 @@ import { cancel, checkNothingShipped, place, receive, submit } from '../model/or
 import { tellCancelled, tellProgress } from '../model/order-messages'
 import { orderRecord } from '../model/order-replies'
 import type { Delivery, Order } from '../model/orders'
-import { checkSupplier } from '../model/product-offers'
+import { checkSupplier } from '../model/trade'
 import {
   addressFields,
   byId,

@@ -2,6 +2,7 @@ import type { OrderDeposit } from '../../src/store/records/purchase'
 import { OrderDecision, OrderStatus } from '../../src/utils/purchase-codes'
 import { refuse, type Api } from '../frame/api'
 import * as read from '../frame/read'
+import { keepsStore } from '../model/dealers'
 import {
   blankAddress,
   deliveryAddresses,
@@ -14,6 +15,7 @@ import { passBusiness, passFinance, receiveOverdue, rejectBusiness, rejectFinanc
 import { tellProgress } from '../model/order-messages'
 import { payerOf } from '../model/order-payment'
 import { orderRecord } from '../model/order-replies'
+import { companies } from '../model/organisation'
 import { NO, YES } from '../model/products'
 import { priceWriter, seesPrices } from '../model/supply-prices'
 import { fundsOf } from '../model/wallet-flows'
@@ -80,7 +82,9 @@ export default (api: Api): void => {
     const order = soldOrder(call, id)
     checkOrderRight(call, order, 'business_review', 'finance_review')
     if (order.status !== OrderStatus.inReview) throw refuse('只有审核中的订单可以替换约定地址')
-    const { company_id, delivery } = order
+    const { company_id, supplier_id, delivery } = order
+    if (!keepsStore(call.db, supplier_id, companies(call.db).get(company_id)!))
+      throw refuse('约定地址由门店所属的品牌商维护')
     const { consignee, phone } = delivery
     const book = deliveryAddresses(call.db)
     // The buyer may have changed or deleted the entry since he ordered.

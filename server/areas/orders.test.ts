@@ -81,7 +81,7 @@ test('the cart orders once from each brand, within minimum and stock; a cancella
   ])
 })
 
-test('the brand counts what its tabs list, and can make the address of an order the agreed one', async () => {
+test('the brand counts what its tabs list, and it alone can make the address of an order the agreed one', async () => {
   const counts = await accepted(boss<OrderCounts>(`${path}/getStat`))
   const { business_count, finance_count, supplier_count, submit_count, fill_logistics_count, ship_count } =
     counts
@@ -96,9 +96,16 @@ test('the brand counts what its tabs list, and can make the address of an order 
     expect(count).toBeGreaterThan(0)
     expect((await boss(`${path}/getSupplyList?status=${filter}`)).data).toMatchObject({ total: count })
   }
+  expect((await detail(401)).order_address).toMatchObject({ is_promise: 2, is_replaceable: 1 })
   await accepted(step(boss, 'addPromiseAddress', 401))
   expect(await detail(401)).toMatchObject({ payment: '460.00', order_address: { is_promise: 1 } })
   expect((await shop('/manage/purchase/address/delete', { id: 304 })).msg).toBe('约定地址不能删除')
+
+  const supplier = await api.as('13800000040')
+  const { id } = await accepted(order(shop, 9071, 1))
+  await accepted(step(shop, 'addConfirm', id))
+  expect((await detail(id, supplier)).order_address).toMatchObject({ is_promise: 2, is_replaceable: 2 })
+  expect((await step(supplier, 'addPromiseAddress', id)).msg).toBe('约定地址由门店所属的品牌商维护')
 })
 
 test.each([1, 2, 3])(

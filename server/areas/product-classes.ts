@@ -16,8 +16,9 @@ import {
   type Branch,
   type Category,
 } from '../model/product-classes'
-import { offeredClasses, suppliersOf, supplies } from '../model/product-offers'
+import { offeredClasses } from '../model/product-offers'
 import { NO, products, productsOf, YES } from '../model/products'
+import { suppliersOf, supplies } from '../model/trade'
 import { yesOrNo } from './products/fields'
 import { declareBatchCalls, settingNeeds } from './products/settings'
 

@@ -12,7 +12,7 @@ import { checkRight, own, refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { dealerAt, ownDealer } from '../model/dealers'
 import { isBrand } from '../model/organisation'
-import { suppliersOf } from '../model/product-offers'
+import { suppliersOf } from '../model/trade'
 import { bankAccounts, flows, subjects, type BankAccount } from '../model/wallet-flows'
 import { changeCreditLine, changeWallet, fileRecharge, passRecharge, refuseRecharge } from '../model/wallets'
 

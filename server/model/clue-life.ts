@@ -8,11 +8,11 @@ import { announceInPool, tellAssigned, tellOfClue } from './clue-messages'
 import { recycleTime, rulesOf } from './clue-rules'
 import { assignments, blankClue, clues, clueStatusNames, ClueType, type Clue, type Household } from './clues'
 import { createCustomerFromClue, customerWithMobile } from './customers'
-import { links, LinkType } from './links'
 import { logOperation } from './operation-log'
-import { colleague, companies, isBrand, memberOf, namesOf, staffOf } from './organisation'
+import { colleague, isBrand, memberOf, namesOf, staffOf } from './organisation'
 import { rewardClueWork } from './rewards'
 import { chosenTag } from './system-tags'
+import { buyersOf } from './trade'
 
 // Every way in which a lead's status or follower changes. Whether the user may ask for it is told by clue-access.
 //
@@ -136,12 +136,8 @@ export function assignToColleague(call: Call, clue: Clue, type: number, user_id:
 }
 
 /** The company with this id, while it is a dealer of the other. */
-export function dealerOf(db: Database, company_id: number, dealer_id: number) {
-  const pair = { company_id, authorize_company_id: dealer_id }
-  const link = links(db).find({ ...pair, type: LinkType.dealer, in_force: true })
-  const dealer = link && companies(db).get(dealer_id)
-  return dealer?.closed ? undefined : dealer
-}
+export const dealerOf = (db: Database, company_id: number, dealer_id: number) =>
+  buyersOf(db, { id: company_id }).find(({ id }) => id === dealer_id)
 
 /** The lead goes to the dealer's pool with its history; the marks that mean something only here are taken off. */
 export function assignToDealer(call: Call, clue: Clue, dealer_id: number): void {

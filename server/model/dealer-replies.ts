@@ -8,7 +8,7 @@ import { sum } from './amounts'
 import { dealers, storeName, storesOf, type Dealer } from './dealers'
 import { industryName } from './industries'
 import { linkedCompany, memberOf, personName, type Company } from './organisation'
-import { supplies } from './product-offers'
+import { supplies } from './trade'
 import { bookedFlows, flowName, fundsOf, isIncoming, signedCents, type Flow } from './wallet-flows'
 
 export function dealerRecord({ db, link }: Call, dealer: Dealer): DistributorRecord {

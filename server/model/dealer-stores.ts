@@ -1,9 +1,10 @@
 import type { RegionIds } from '../../src/store/records/common'
 import type { Database } from '../frame/database'
+import { refuse } from '../frame/api'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { storesOf, type Dealer } from './dealers'
-import { LinkAudit, links, LinkType } from './links'
+import { dissolve, LinkAudit, links, linksOf, LinkType } from './links'
 import { foundCompany, memberOf, people, type Company } from './organisation'
 
 /** The name by which a dealer's other stores know their owner. */
@@ -40,22 +41,31 @@ export function openStore(
   return foundCompany(db, store, { name: ownerName(db, user_id, dealer) })
 }
 
-/** A store is enabled while its brand grants it a link: only then it sees the brand's goods and gets its leads. */
-export function setStoreEnabled(
-  { db, now, user }: Acting,
-  dealer: Dealer,
-  store: Company,
-  enabled: boolean,
-): void {
-  const pair = { company_id: dealer.company_id, authorize_company_id: store.id }
-  const inForce = links(db).list({ ...pair, in_force: true })
-  const time = stamp(now)
-  if (!enabled) for (const { id } of inForce) links(db).update(id, { in_force: false, updated_at: time })
+/**
+ * A store is enabled while it is linked to its brand: only then it sees the brand's goods and gets its leads. The brand
+ * renews only what it has dissolved itself.
+ */
+export function setStoreEnabled(acting: Acting, dealer: Dealer, store: Company, enabled: boolean): void {
+  const { db, now, user } = acting
+  const shared = linksOf(db, dealer.company_id, store.id)
+  const inForce = shared.filter(link => link.in_force)
+  if (!enabled) for (const link of inForce) dissolve(acting, link, dealer.company_id)
   if (!enabled || inForce.length) return
 
-  const granted = { ...pair, type: LinkType.dealer, audit_status: LinkAudit.passed }
+  const former = shared.at(-1)
+  if (former?.dissolved_by === store.id) throw refuse('门店已解除授权，需由门店重新申请')
+  const time = stamp(now)
   const renewed = { in_force: true, approver_user_id: user.id, updated_at: time, authorize_time: time }
-  const former = links(db).find(granted)
   if (former) links(db).update(former.id, renewed)
-  else links(db).insert({ ...granted, ...renewed, user_id: store.user_id, reason: '', created_at: time })
+  else
+    links(db).insert({
+      ...renewed,
+      company_id: dealer.company_id,
+      authorize_company_id: store.id,
+      type: LinkType.dealer,
+      audit_status: LinkAudit.passed,
+      user_id: store.user_id,
+      reason: '',
+      created_at: time,
+    })
 }

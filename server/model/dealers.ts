@@ -3,17 +3,19 @@ import { own, refuse, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
-import { companies, people, staffOf, type Company, type Member } from './organisation'
+import type { Link } from './links'
+import { companies, isBrand, people, staffOf, type Company, type Member } from './organisation'
+import { tradeOf } from './trade'
 
 /**
- * Somebody who buys from a brand and has wallets there. Either the brand added him, and his stores are the companies
- * whose `dealer_brand_rel_id` names him; or he is a company whose application for a link the brand passed. Whether a
- * company may buy at present is told by its links: see `supplies`.
+ * Somebody who buys from a brand and has wallets there: whom the brand added, or a company that it is linked to. His
+ * stores are the companies whose `dealer_brand_rel_id` names him, those of the brand that made them or else of the first
+ * that they were linked to. Whether a company may buy at present is told by its links: see `trade.ts`.
  */
 export interface Dealer extends Row, RegionIds {
   /** The brand. */
   company_id: number
-  /** The company that applied for a link; 0 for a dealer whom the brand added. */
+  /** The company that is linked to the brand; 0 for a dealer whom the brand added. */
   linked_company_id: number
   name: string
   third_id: string
@@ -45,8 +47,13 @@ export const ownDealer = ({ db, company }: Call, id: number | undefined): Dealer
 /** The dealers from whose wallets a company pays, one for each brand that supplies it or once did. */
 export function dealersFor(db: Database, buyer_id: number): Dealer[] {
   const parent = dealers(db).get(companies(db).get(buyer_id)?.dealer_brand_rel_id)
-  return [...(parent ? [parent] : []), ...dealers(db).list({ linked_company_id: buyer_id })]
+  const linked = dealers(db).list({ linked_company_id: buyer_id }, ({ id }) => id !== parent?.id)
+  return [...(parent ? [parent] : []), ...linked]
 }
+
+/** Whether the brand keeps this store: its place, and the address that the two have agreed. */
+export const keepsStore = (db: Database, brand_id: number, { dealer_brand_rel_id }: Company): boolean =>
+  dealers(db).get(dealer_brand_rel_id)?.company_id === brand_id
 
 const findDealer = (db: Database, brand_id: number, buyer_id: number): Dealer | undefined =>
   dealersFor(db, buyer_id).find(({ company_id }) => company_id === brand_id)
@@ -63,14 +70,17 @@ export const storesOf = (db: Database, dealer: Row): Company[] =>
 
 export const storeName = ({ shop_name, name }: Company): string => shop_name || name
 
-/** Makes a company whose link was passed a dealer of the brand; one that was linked before finds its wallets again. */
-export function admitDealer({ db, now, user }: Acting, brand_id: number, buyer_id: number): Dealer {
-  const { name, user_id, province_id, city_id, area_id, address } = companies(db).get(buyer_id)!
-  return (
-    findDealer(db, brand_id, buyer_id) ??
+/** Makes who buys by a passed link a dealer of the brand; one that was linked before finds its wallets again. */
+export function admitDealer({ db, now, user }: Acting, link: Link): void {
+  const trade = tradeOf(db, link)
+  if (!trade) return
+  const { seller, buyer } = trade
+  const { name, user_id, province_id, city_id, area_id, address } = buyer
+  const dealer =
+    findDealer(db, seller.id, buyer.id) ??
     dealers(db).insert({
-      company_id: brand_id,
-      linked_company_id: buyer_id,
+      company_id: seller.id,
+      linked_company_id: buyer.id,
       name,
       third_id: '',
       phone: people(db).get(user_id)!.phone,
@@ -84,7 +94,8 @@ export function admitDealer({ db, now, user }: Acting, brand_id: number, buyer_i
       user_id: user.id,
       created_at: stamp(now),
     })
-  )
+  if (!isBrand(buyer) && !buyer.dealer_brand_rel_id)
+    companies(db).update(buyer.id, { dealer_brand_rel_id: dealer.id })
 }
 
 /** Those who look after a province's dealers and still work for the brand. */

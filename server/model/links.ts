@@ -10,7 +10,7 @@ export const LinkType = { brand: 1, dealer: 2, supplier: 3, customer: 4 } as con
 export const LinkAudit = { waiting: 1, passed: 2, refused: 3 } as const
 
 /** An application of one company to another, and the link that it becomes when it is passed. */
-interface Link extends Row {
+export interface Link extends Row {
   /** The company applied to, which grants the link. */
   company_id: number
   authorize_company_id: number
@@ -19,6 +19,8 @@ interface Link extends Row {
   /** A `LinkAudit`. */
   audit_status: number
   in_force: boolean
+  /** The company that dissolved it last. */
+  dissolved_by?: number
   user_id: number
   approver_user_id: number
   reason: string
@@ -28,6 +30,16 @@ interface Link extends Row {
 }
 
 export const links = (db: Database): Collection<Link> => db.collection('link')
+
+/** The links that were passed between these companies, or between one and any other. */
+export const linksOf = (db: Database, ...company_ids: number[]): Link[] =>
+  links(db).list({ audit_status: LinkAudit.passed }, link =>
+    company_ids.every(id => id === link.company_id || id === link.authorize_company_id),
+  )
+
+export function dissolve({ db, now }: { db: Database; now: Date }, { id }: Link, dissolved_by: number): void {
+  links(db).update(id, { in_force: false, dissolved_by, updated_at: stamp(now) })
+}
 
 const requestsPage = '/sub-packages/my/pages/company/my-examine-apply'
 

@@ -3,6 +3,7 @@ import { PaymentStatus } from '../../src/utils/purchase-codes'
 import type { Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { sum } from './amounts'
+import { keepsStore } from './dealers'
 import { agreedAddressOf, isSamePlace } from './delivery-addresses'
 import { groupsOf } from './lists'
 import { isCovered, payerOf } from './order-payment'
@@ -20,14 +21,19 @@ export const partiesOf = (db: Database, order: Order) => ({
   store_auditor: personName(db, order.company_id, order.auditor_id),
 })
 
-function addressOf(db: Database, { company_id, delivery }: Order): PurchaseOrder['order_address'] {
+function addressOf(
+  db: Database,
+  { company_id, supplier_id, delivery }: Order,
+): PurchaseOrder['order_address'] {
   const agreed = agreedAddressOf(db, company_id)
+  const isAgreed = !!agreed && isSamePlace(agreed, delivery)
   return {
     ...delivery,
     id: delivery.address_id,
     full_address: regionText(delivery, '') + delivery.address,
     is_default: NO,
-    is_promise: agreed && isSamePlace(agreed, delivery) ? YES : NO,
+    is_promise: isAgreed ? YES : NO,
+    is_replaceable: !isAgreed && keepsStore(db, supplier_id, companies(db).get(company_id)!) ? YES : NO,
   }
 }
 

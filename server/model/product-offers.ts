@@ -1,26 +1,10 @@
 import { refuse } from '../frame/api'
 import type { Database, Row } from '../frame/database'
-import { links } from './links'
-import { companies, type Company } from './organisation'
 import { classTree, pruned, type Branch } from './product-classes'
 import { products, productsOf, YES, type Product, type Sku } from './products'
+import { supplies } from './trade'
 
 // What a company gets to see of the catalogues of others.
-
-/** The companies that have granted the buyer a link in force, each once. */
-export function suppliersOf(db: Database, buyer: Row): Company[] {
-  const granted = links(db).list({ authorize_company_id: buyer.id, in_force: true })
-  return [...new Set(granted.map(link => link.company_id))]
-    .map(id => companies(db).get(id)!)
-    .filter(({ closed }) => !closed)
-}
-
-export const supplies = (db: Database, company_id: number, buyer: Row): boolean =>
-  suppliersOf(db, buyer).some(({ id }) => id === company_id)
-
-export function checkSupplier(db: Database, company_id: number, buyer: Row): void {
-  if (!supplies(db, company_id, buyer)) throw refuse('对方企业未授权，或授权已解除')
-}
 
 export const isOffered = ({ status, sales_status, is_sales, terminal_b }: Product) =>
   [status, sales_status, is_sales, terminal_b].every(flag => flag === YES)

@@ -85,11 +85,7 @@ export default ({ db, now, picture }: Seeding): void => {
   })
 
   for (const link of links(db).list({ audit_status: LinkAudit.passed }))
-    admitDealer(
-      actingAt(db, link.approver_user_id, link.authorize_time),
-      link.company_id,
-      link.authorize_company_id,
-    )
+    admitDealer(actingAt(db, link.approver_user_id, link.authorize_time), link)
 
   stores.forEach(([dealer_id, name, shop_name, area_id, address], place) => {
     const dealer = dealers(db).get(dealer_id)!

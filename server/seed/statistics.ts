@@ -86,7 +86,7 @@ function seedCommunities({ db, now }: Seeding): void {
 function seedRegion(seeding: Seeding): void {
   const { db } = seeding
   const stores = dealers(db)
-    .list({ company_id: brand }, ({ id }) => id !== demoDealer)
+    .list({ company_id: brand, linked_company_id: 0 }, ({ id }) => id !== demoDealer)
     .flatMap(dealer => storesOf(db, dealer))
   for (const [place, store] of stores.entries()) {
     const { id: company_id, user_id: follower_id, province_id, city_id, area_id, address } = store

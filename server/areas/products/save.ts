@@ -3,7 +3,6 @@ import * as read from '../../frame/read'
 import { stamp } from '../../frame/time'
 import { attributeGroups, AttributeType, valueIn } from '../../model/product-attributes'
 import { categories } from '../../model/product-classes'
-import { checkSupplier } from '../../model/product-offers'
 import { units } from '../../model/product-units'
 import {
   blankProduct,
@@ -18,6 +17,7 @@ import {
   type Product,
   type ProductContent,
 } from '../../model/products'
+import { checkSupplier } from '../../model/trade'
 import { productChanges, type AttributeInput, type SaveInput } from './fields'
 import { containsProduct, membersFrom } from './members'
 import { changedSkus, newSkus, settledSkus, storeSkus, type SkuDraft } from './skus'

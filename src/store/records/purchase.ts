@@ -106,7 +106,12 @@ export interface PurchaseOrder {
   total_dealer_price: Money
   /** What the buyer pays, as the review has fixed it. */
   payment: Money
-  order_address: PurchaseAddress & { address_id: number; full_address: string }
+  order_address: PurchaseAddress & {
+    address_id: number
+    full_address: string
+    /** 1 when the supplier may make it the agreed one. */
+    is_replaceable: number
+  }
   goods_items: OrderGoods<PurchaseOrderSku>[]
 }
 
