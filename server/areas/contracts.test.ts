@@ -1,8 +1,9 @@
 // @vitest-environment node
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
-import type { Named, PageData } from '../../src/store/records/common'
+import type { DayCount, Named, PageData } from '../../src/store/records/common'
 import type { CollectionRecord, ContractDetail, ContractRecord } from '../../src/store/records/contracts'
-import type { CustomerDetail, CustomerReceivables } from '../../src/store/records/customers'
+import type { CustomerDetail, CustomerReceivables, CustomerRecord } from '../../src/store/records/customers'
+import { toCents } from '../../src/utils/money'
 import {
   accepted,
   leader,
@@ -343,13 +344,45 @@ test.each([
   expect(list.map(({ id }) => id)).toEqual(ids)
 })
 
-test("a customer's totals leave out what never came into force", async () => {
-  const { customer_info } = await accepted(
-    seller<CustomerReceivables>('/manage/customer/mall/getContractReceivablesList?customer_id=101'),
+const receivablesOf = (user: Caller, customer_id: number) =>
+  accepted(
+    user<CustomerReceivables>(`/manage/customer/mall/getContractReceivablesList?customer_id=${customer_id}`),
   )
-  expect(customer_info).toMatchObject({
+
+test("a customer's receivables list what their totals cover, without what never came into force", async () => {
+  const { list, customer_info } = await receivablesOf(seller, 101)
+  expect(list.list.map(({ id }) => id)).toEqual([208, 207, 206])
+  expect(customer_info).toEqual({
+    contract_count: 3,
     contract_money: '56600.00',
     receivables: '31500.00',
-    un_receivables: '25000.00',
+    reduction_money: '5100.00',
+    un_receivables: '20000.00',
   })
+})
+
+test('nothing is owed on a terminated contract, and its refund counts as not collected', async () => {
+  const contract = await newContract(shop)
+  await accepted(contract.collect('600'))
+  await accepted(contract.waive('0.10'))
+  await accepted(contract.stage(8, '250.50'))
+  const figures = { receivables: '349.50', unreceivables: '0.00', reduction_money: '650.60' }
+  expect(await contract.detail()).toMatchObject(figures)
+  expect(await receivablesOf(shop, contract.customer_id)).toMatchObject({
+    list: { list: [figures] },
+    customer_info: { receivables: '349.50', reduction_money: '650.60', un_receivables: '0.00' },
+  })
+  const whose = `customer_id=${contract.customer_id}`
+  expect(await accepted(shop(`${contracts}/getList?${whose}`))).toMatchObject({ receivables: '349.50' })
+
+  // In the statistics too, what was signed is what was collected, waived and is owed.
+  const keyFigures = await accepted(shop<DayCount[]>('/manage/customer/stat/getBriefingList?data_type=2'))
+  const figure = (name: string) => toCents(keyFigures.find(one => one.name === name)!.num)
+  expect(figure('剩余应收款')).toBe(figure('合同成交额') - figure('收款总数') - figure('减免金额'))
+  const customers = await accepted(
+    shop<PageData<CustomerRecord>>('/manage/customer/mall/getList?data_type=2&size=500'),
+  )
+  const owed = await Promise.all(customers.list.map(({ id }) => receivablesOf(shop, id)))
+  const sum = owed.reduce((total, { customer_info }) => total + toCents(customer_info.un_receivables), 0)
+  expect(figure('剩余应收款')).toBe(sum)
 })

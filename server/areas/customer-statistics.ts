@@ -4,19 +4,26 @@ import { refuse, type Api, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import * as read from '../frame/read'
 import { sectionName, sectionsOf, setSections, type Section } from '../model/amount-sections'
-import { payable } from '../model/balances'
 import { contractTypeNames } from '../model/contracts'
 import {
   during,
   largestFirst,
   ofPeople,
   todayCounts,
+  totalOf,
   totalsBy,
   trendOf,
   type Entry,
   type Figure,
 } from '../model/entries'
-import { collected, customerContacts, oneEach, signedContracts, wonCustomers } from '../model/measures'
+import {
+  collected,
+  customerContacts,
+  oneEach,
+  signedContracts,
+  waived,
+  wonCustomers,
+} from '../model/measures'
 import { percent } from '../model/percent'
 import { chosenPeriod, periodCode, periodCodes } from '../model/periods'
 import { peopleInView, viewField } from '../model/scopes'
@@ -59,11 +66,8 @@ function keyFigures({ db, company }: Call, people: ReadonlySet<number>): Figure[
   const won = ofPeople(wonCustomers(db, company.id), people)
   const signed = ofPeople(signedContracts(db, company.id), people)
   const paid = ofPeople(collected(db, company.id), people)
-  const owed = [
-    // A waiver has no day of its own: it lowers what was owed from the start.
-    ...signed.map(deal => ({ ...deal, amount: payable(deal) })),
-    ...paid.map(entry => ({ ...entry, amount: -entry.amount })),
-  ]
+  const letGo = ofPeople(waived(db, company.id), people)
+  const owed = [...signed, ...[...paid, ...letGo].map(entry => ({ ...entry, amount: -entry.amount }))]
   return [
     { name: '客户总数', entries: won },
     { name: '自建客户', entries: won.filter(({ clue_id }) => !clue_id) },
@@ -73,6 +77,8 @@ function keyFigures({ db, company }: Call, people: ReadonlySet<number>): Figure[
     { name: '合同成交额', entries: signed, isMoney: true },
     { name: '收款总数', entries: paid, isMoney: true },
     { name: '剩余应收款', entries: owed, isMoney: true },
+    // It stands between the others only where something was waived.
+    ...(totalOf(letGo) ? [{ name: '减免金额', entries: letGo, isMoney: true }] : []),
   ]
 }
 

@@ -7,6 +7,7 @@ import { matches, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { ledgerOf } from '../model/balances'
 import { contractRecord } from '../model/contract-replies'
+import { isConcluded } from '../model/contracts'
 import { changeableCustomer, permittedCustomer, shownContracts } from '../model/customer-access'
 import { tellCollaborators } from '../model/customer-messages'
 import { customerReplies, pinnedAt } from '../model/customer-replies'
@@ -151,20 +152,21 @@ export default (api: Api): void => {
     (input, call): CustomerReceivables => {
       const { id } = permittedCustomer(call, input.customer_id)
       const ledger = ledgerOf(call.db, call.company.id)
-      const all = ledger.contractsOf(id)
-      const list = sorted(shownContracts(call, all), ({ updated_at }) => updated_at).map(contract => ({
+      const concluded = ledger.contractsOf(id).filter(isConcluded)
+      const list = sorted(shownContracts(call, concluded), ({ updated_at }) => updated_at).map(contract => ({
         ...contractRecord(call, contract, ledger.ofContract(contract)),
         receivables_list: sorted(ledger.collectionsOf(contract), ({ return_time }) => return_time, 'asc').map(
           ({ money, return_time, status }) => ({ money: fromCents(money), return_time, status }),
         ),
       }))
-      const { money, collected, owed } = ledger.ofCustomer(id)
+      const { money, collected, waived, owed } = ledger.ofContracts(concluded)
       return {
         list: { list },
         customer_info: {
-          contract_count: all.length,
+          contract_count: concluded.length,
           contract_money: fromCents(money),
           receivables: fromCents(collected),
+          reduction_money: fromCents(waived),
           un_receivables: fromCents(owed),
         },
       }

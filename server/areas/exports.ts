@@ -102,7 +102,7 @@ function contractReport(input: read.Input<typeof customerFields>, call: Call) {
       签约时间: row => row.sign_at,
       '合同金额（元）': row => fromCents(row.money),
       '已回款（元）': row => fromCents(ledger.ofContract(row).collected),
-      '减免（元）': row => fromCents(row.reduction_money),
+      '减免（元）': row => fromCents(ledger.ofContract(row).waived),
       '应收款（元）': row => fromCents(ledger.ofContract(row).owed),
       '退款（元）': row => fromCents(row.refund_money),
       备注: row => row.remark,

@@ -7,7 +7,7 @@ import { day } from '../frame/time'
 import { peopleInScope } from '../model/customer-access'
 import { dayCount, during, ofPeople, type Entry, type Figure } from '../model/entries'
 import {
-  collectedLessRefunds,
+  collected,
   enteredClues,
   reachedStage,
   signedContracts,
@@ -96,7 +96,7 @@ function analysis(query: Query, call: Call): Analysis {
   const leads = counted(allLeads, people.leads)
   const won = counted(wonCustomers(db, company.id), people.customers)
   const signed = counted(signedContracts(db, company.id), people.money)
-  const collected = counted(collectedLessRefunds(db, company.id), people.money)
+  const paid = counted(collected(db, company.id), people.money)
 
   const isAccumulated = query.stat_type === Counting.accumulated
   const kind = isAccumulated ? '累计' : '新增'
@@ -104,7 +104,7 @@ function analysis(query: Query, call: Call): Analysis {
     { name: `${kind}线索`, entries: leads },
     { name: `${kind}客户`, entries: won },
     { name: '合同金额', entries: signed, isMoney: true },
-    { name: '回款金额', entries: collected, isMoney: true },
+    { name: '回款金额', entries: paid, isMoney: true },
   ]
   const staged = allLeads.map(({ clue }) => clue)
   return {

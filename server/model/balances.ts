@@ -3,15 +3,17 @@ import { refuse } from '../frame/api'
 import type { Database } from '../frame/database'
 import { inYuan, sum } from './amounts'
 import { collections, type Payment } from './collections'
-import { contracts, isConcluded, isInForce, type Contract } from './contracts'
+import { contracts, isConcluded, isInForce, isTerminated, type Contract } from './contracts'
 import { groupedBy } from './lists'
 
 // What has been paid and what is owed is counted here and nowhere else. Amounts are in cents.
 
+/** The amount is what was collected, what was waived and what is owed. */
 export interface Balance {
   money: number
+  /** Less what was paid back. */
   collected: number
-  /** The amount less what was waived and collected. */
+  waived: number
   owed: number
   /** The part of what is owed for which collections wait in approval. */
   pending: number
@@ -29,17 +31,17 @@ export interface Ledger {
   hasDeal: (customer_id: number) => boolean
 }
 
-/** What the customer has to pay in all: the amount less what was waived. */
-export const payable = ({ money, reduction_money }: Pick<Contract, 'money' | 'reduction_money'>): number =>
-  money - reduction_money
-
 function balanceOf(contract: Contract, payments: Payment[]): Balance {
   const inStatus = (wanted: number) => sum(payments.map(one => (one.status === wanted ? one.money : 0)))
-  const collected = inStatus(CollectionStatus.passed)
+  const { money, refund_money, reduction_money } = contract
+  const collected = inStatus(CollectionStatus.passed) - refund_money
+  // The end of a contract waives the rest.
+  const waived = isTerminated(contract) ? money - collected : reduction_money
   return {
-    money: contract.money,
+    money,
     collected,
-    owed: payable(contract) - collected,
+    waived,
+    owed: money - waived - collected,
     pending: inStatus(CollectionStatus.inApproval),
   }
 }
@@ -57,6 +59,7 @@ export function ledgerOf(db: Database, company_id: number): Ledger {
     return {
       money: total('money'),
       collected: total('collected'),
+      waived: total('waived'),
       owed: total('owed'),
       pending: total('pending'),
     }

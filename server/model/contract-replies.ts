@@ -29,7 +29,7 @@ export function contractRecord(call: Call, contract: Contract, balance: Balance)
     money: fromCents(contract.money),
     receivables: fromCents(balance.collected),
     unreceivables: fromCents(balance.owed),
-    reduction_money: fromCents(contract.reduction_money),
+    reduction_money: fromCents(balance.waived),
     service_money: fromCents(contract.service_money),
     ensure_money: fromCents(contract.ensure_money),
     is_first,

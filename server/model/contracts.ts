@@ -102,6 +102,7 @@ export const contracts = (db: Database): Collection<Contract> => db.collection('
 export const isConcluded = ({ status }: Pick<Contract, 'status'>): boolean => status >= signed
 /** Whether money can be collected or waived on it. */
 export const isInForce = ({ status }: Contract): boolean => status >= signed && status <= finished
+export const isTerminated = ({ status }: Contract): boolean => status === terminated
 const isUnsubmitted = ({ status }: Contract) => status === draft || status === refused || status === revoked
 
 /** What names a contract in a sentence; most have no title. */

@@ -2,9 +2,10 @@ import { ClueStatus, CONVERSION_STAGE } from '../../src/utils/clue-codes'
 import { CollectionStatus, ContractStatus } from '../../src/utils/contract-codes'
 import type { Call } from '../frame/api'
 import type { Database } from '../frame/database'
+import { ledgerOf } from './balances'
 import { clueFollowUps, clues, type Clue } from './clues'
 import { collections } from './collections'
-import { contracts, isConcluded } from './contracts'
+import { contracts, isConcluded, isTerminated } from './contracts'
 import { customerEvents, EventKind } from './customer-events'
 import { customers } from './customers'
 import type { Entry } from './entries'
@@ -77,17 +78,7 @@ export interface Deal extends Entry {
 /** The contracts that were put in force, with their amounts. Each counts for its signer on the day of signing. */
 export const signedContracts = (db: Database, company_id: number) =>
   contracts(db)
-    .pick(
-      { company_id },
-      'id',
-      'status',
-      'type',
-      'customer_id',
-      'sign_id',
-      'sign_at',
-      'money',
-      'reduction_money',
-    )
+    .pick({ company_id }, 'id', 'status', 'type', 'customer_id', 'sign_id', 'sign_at', 'money')
     .filter(isConcluded)
     .map(contract => ({
       ...contract,
@@ -100,7 +91,7 @@ export const oneEach = <T extends Entry>(entries: readonly T[]): T[] =>
   entries.map(entry => ({ ...entry, amount: 1 }))
 
 /** A collection counts for the signer of its contract, whoever recorded it, on the day of the payment. */
-export function collected(db: Database, company_id: number): Deal[] {
+function paid(db: Database, company_id: number): Deal[] {
   const signers = new Map(
     contracts(db)
       .pick({ company_id }, 'id', 'sign_id')
@@ -133,8 +124,20 @@ const refunded = (db: Database, company_id: number): Deal[] =>
       customer_id,
     }))
 
-/** What the briefing and the targets call "回款金额". */
-export const collectedLessRefunds = (db: Database, company_id: number): Deal[] => [
-  ...collected(db, company_id),
+/** What was collected, less refunds. */
+export const collected = (db: Database, company_id: number): Deal[] => [
+  ...paid(db, company_id),
   ...refunded(db, company_id),
 ]
+
+/** What nobody has to pay any more. A waiver has no day of its own: it lowers what was owed from the start. */
+export function waived(db: Database, company_id: number): Entry[] {
+  const { ofContract } = ledgerOf(db, company_id)
+  return contracts(db)
+    .list({ company_id }, isConcluded)
+    .map(contract => ({
+      user_id: contract.sign_id,
+      at: isTerminated(contract) ? contract.updated_at : contract.sign_at,
+      amount: ofContract(contract).waived,
+    }))
+}

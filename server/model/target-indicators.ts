@@ -6,14 +6,7 @@ import { clues } from './clues'
 import { customers } from './customers'
 import type { Entry } from './entries'
 import { namesById } from './lists'
-import {
-  collectedLessRefunds,
-  oneEach,
-  reachedStage,
-  signedContracts,
-  stageFields,
-  type Deal,
-} from './measures'
+import { collected, oneEach, reachedStage, signedContracts, stageFields, type Deal } from './measures'
 import { tagsOf } from './system-tags'
 
 export const IndicatorType = { fixed: 1, stage: 2 } as const
@@ -50,7 +43,7 @@ const fixedIndicators = [
     deals: (db: Database, company_id: number): Deal[] => oneEach(signedContracts(db, company_id)),
   },
   { field: 'contract_money', obj_name: '合同金额', isMoney: true, deals: signedContracts },
-  { field: 'collection_money', obj_name: '回款金额', isMoney: true, deals: collectedLessRefunds },
+  { field: 'collection_money', obj_name: '回款金额', isMoney: true, deals: collected },
 ]
 
 /** The fixed indicators, then one for each follow-up stage of the company's leads. */

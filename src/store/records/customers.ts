@@ -157,6 +157,7 @@ export interface CustomerReceivables {
     contract_money: Money
     receivables: Money
     un_receivables: Money
+    reduction_money?: Money
   }
 }
 
