@@ -369,7 +369,7 @@ test('nothing is owed on a terminated contract, and its refund counts as not col
   const figures = { receivables: '349.50', unreceivables: '0.00', reduction_money: '650.60' }
   expect(await contract.detail()).toMatchObject(figures)
   expect(await receivablesOf(shop, contract.customer_id)).toMatchObject({
-    list: { list: [figures] },
+    list: { list: [{ ...figures, receivables_list: [{ money: '600.00' }, { money: '-250.50' }] }] },
     customer_info: { receivables: '349.50', reduction_money: '650.60', un_receivables: '0.00' },
   })
   const whose = `customer_id=${contract.customer_id}`

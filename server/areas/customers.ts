@@ -1,13 +1,14 @@
 import type { Named } from '../../src/store/records/common'
 import type { Collaborator, CustomerDetail, CustomerReceivables } from '../../src/store/records/customers'
 import { SourceSubType } from '../../src/utils/clue-codes'
+import { CollectionStatus } from '../../src/utils/contract-codes'
 import { fromCents } from '../../src/utils/money'
 import { refuse, type Api, type Call } from '../frame/api'
 import { matches, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { ledgerOf } from '../model/balances'
 import { contractRecord } from '../model/contract-replies'
-import { isConcluded } from '../model/contracts'
+import { isConcluded, type Contract } from '../model/contracts'
 import { changeableCustomer, permittedCustomer, shownContracts } from '../model/customer-access'
 import { tellCollaborators } from '../model/customer-messages'
 import { customerReplies, pinnedAt } from '../model/customer-replies'
@@ -76,6 +77,12 @@ function setCollaborators(call: Call, customer: Customer, user_ids: number[]): v
   if (joining.length) logOperation(call, 'customer', customer, `添加了协作人：${names(joining)}`)
   if (leaving.length) logOperation(call, 'customer', customer, `移除了协作人：${names(leaving)}`)
 }
+
+/** What was paid back at the end of a contract, as it stands below its collections. */
+const refundsOf = ({ refund_money, updated_at }: Contract) =>
+  refund_money
+    ? [{ money: -refund_money, return_time: updated_at.slice(0, 10), status: CollectionStatus.passed }]
+    : []
 
 export default (api: Api): void => {
   api.get(`${path}/mall/detail`, 'customer_use', { id: read.id() }, ({ id }, call): CustomerDetail =>
@@ -155,9 +162,10 @@ export default (api: Api): void => {
       const concluded = ledger.contractsOf(id).filter(isConcluded)
       const list = sorted(shownContracts(call, concluded), ({ updated_at }) => updated_at).map(contract => ({
         ...contractRecord(call, contract, ledger.ofContract(contract)),
-        receivables_list: sorted(ledger.collectionsOf(contract), ({ return_time }) => return_time, 'asc').map(
-          ({ money, return_time, status }) => ({ money: fromCents(money), return_time, status }),
-        ),
+        receivables_list: [
+          ...sorted(ledger.collectionsOf(contract), ({ return_time }) => return_time, 'asc'),
+          ...refundsOf(contract),
+        ].map(({ money, return_time, status }) => ({ money: fromCents(money), return_time, status })),
       }))
       const { money, collected, waived, owed } = ledger.ofContracts(concluded)
       return {
