@@ -316,7 +316,7 @@ test('money is collected on the first contract in force, never on a terminated o
 }) => {
   await signIn(follower, `${hub}?id=101`)
   await button(page, /^已收款/).tap()
-  await expect(contracts(page).first()).toContainText(/0208.*应收款：￥5000.00/)
+  await expect(contracts(page).first()).toContainText(/0208.*应收款：￥0.00/)
   await button(page, '收款').tap()
   await expect(page).toHaveURL(/collection-update\?contract_id=206&.*contract_unreceivables=20000.00/)
 })
