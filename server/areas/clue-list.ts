@@ -1,6 +1,12 @@
 import type { ClueListStat, ClueRecord } from '../../src/store/records/clues'
 import type { PageData } from '../../src/store/records/common'
-import { ClueStatus, ListType, SourceSubType } from '../../src/utils/clue-codes'
+import {
+  ClueStatus,
+  CONVERSION_STAGE,
+  ListType,
+  SourceSubType,
+  SystemTagType,
+} from '../../src/utils/clue-codes'
 import { refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
@@ -14,6 +20,7 @@ import { inPeriod, periodFields } from '../model/periods'
 import { pinnedFirst } from '../model/pins'
 import { liesInRegion, regionField } from '../model/region-choice'
 import { sourceOfKind } from '../model/sources'
+import { tagsOf } from '../model/system-tags'
 
 const path = '/manage/clue/index'
 
@@ -76,18 +83,28 @@ function cluesOfList(query: Pick<Query, 'list_type' | 'source_type' | 'source_re
   return knownClues(call).filter(belongs[list_type])
 }
 
+/** The stages that narrow the list. All of them together don't: a lead may have reached none yet. */
+function wantedStages({ follow_stage }: Query, { db, company }: Call): string[] {
+  const stages = tagsOf(db, company.id, SystemTagType.stage).filter(({ name }) => name !== CONVERSION_STAGE)
+  const all = [...stages.map(({ id }) => String(id)), CONVERTED]
+  return all.every(stage => follow_stage.includes(stage)) ? [] : follow_stage
+}
+
 function findClues(query: Query, call: Call): Clue[] {
   const { user, now } = call
   const wasUpdated = inPeriod(query, now)
-  const asksConverted = query.follow_stage.includes(CONVERTED)
+  const stages = wantedStages(query, call)
   // The page sends its status tab along to the pool too, where all leads have another status.
   const status = query.list_type === ListType.pool ? undefined : query.status
   const usersParts = ({ follower_id, helper_ids }: Clue) => [
     ...(follower_id === user.id ? [UserType.follower] : []),
     ...(helper_ids.includes(user.id) ? [UserType.helper] : []),
   ]
-  const stageOf = (clue: Clue) =>
-    asksConverted && clue.status === ClueStatus.converted ? CONVERTED : String(clue.stages.at(-1)?.tag_id)
+  // They are found under every status tab.
+  const isWantedAsConverted = (clue: Clue) =>
+    clue.status === ClueStatus.converted && stages.includes(CONVERTED)
+  const isInStatusAndStage = (clue: Clue) =>
+    (!status || clue.status === status) && anyWanted(stages, String(clue.stages.at(-1)?.tag_id))
 
   // The settings ask the team's list, without a status, for the leads of a tag: their keeper gets all that he
   // may read, in the pool too, whether he has a team or not.
@@ -97,7 +114,7 @@ function findClues(query: Query, call: Call): Clue[] {
 
   const found = listed.filter(
     clue =>
-      (!status || clue.status === status) &&
+      (isWantedAsConverted(clue) || isInStatusAndStage(clue)) &&
       (!query.resign_uid || clue.follower_id === query.resign_uid) &&
       (!query.community_id || clue.community_id === query.community_id) &&
       (!query.is_repeat_add || clue.repeat_add_num > 0) &&
@@ -106,7 +123,6 @@ function findClues(query: Query, call: Call): Clue[] {
       anyWanted(query.follow_userids, clue.follower_id, ...clue.helper_ids) &&
       anyWanted(query.user_type, ...usersParts(clue)) &&
       anyWanted(query.cp_tag_ids, ...clue.tag_ids) &&
-      anyWanted(query.follow_stage, stageOf(clue)) &&
       liesInRegion(clue, query.region_ids) &&
       wasUpdated(clue.updated_at) &&
       matches(query.check_name, clue.name) &&

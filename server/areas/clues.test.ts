@@ -126,7 +126,8 @@ test('lists hold what is theirs and are filtered, sorted and pinned', async () =
   expect(await zhao.ids('time_range=2026-05-06,2026-05-01')).toEqual([])
   expect(await zhao.ids('follow_stage=63')).toContain(104)
   expect(await zhao.ids('follow_stage=63')).not.toContain(101)
-  expect(await boss.ids('follow_stage=status_3')).toEqual(await boss.ids('status=3'))
+  expect(await boss.ids('status=2&follow_stage=status_3')).toEqual(await boss.ids('status=3'))
+  expect(await zhao.ids('status=2&follow_stage=61,63,status_3')).toEqual(await zhao.ids('status=2'))
   expect((await zhao.ids('sort_type=4'))[0]).toBe(101)
 
   await zhao.data('index/top', { id: 104, top_type: 1 })
@@ -182,7 +183,9 @@ test('a form saves the fields of its type, keeps what is not sent, and notes a r
 
 test('person 15 and company 15 are told apart; the sender goes on reading what he handed on', async () => {
   const [li, zhao, dealer] = [await as(liEr), await as(zhaoSan), await as(eastOwner)]
-  const [toPerson, toCompany] = [await li.add({ name: '给人' }), await li.add({ name: '给店', type: 1 })]
+  const project = { company_name: '城东中学', project_area: '1200', expect_price: '30万' }
+  const toPerson = await li.add({ name: '给人' })
+  const toCompany = await li.add({ name: '给店', type: 1, ...project })
   await li.data('index/assign', { id: toPerson, assign_type: 3, obj_id: 15 })
   expect((await zhao.messages(3))[0]).toMatchObject({
     subtitle: '李二 指派给您',
@@ -203,7 +206,13 @@ test('person 15 and company 15 are told apart; the sender goes on reading what h
   expect(await zhao.ids('search_val=给')).toEqual([toPerson])
   expect(await dealer.ids('list_type=3&search_val=给')).toEqual([toCompany])
   await dealer.step(toCompany, grab)
-  await dealer.data('index/addOrUpdate', { id: toCompany, type: 2, name: '给店了', source_id: 31 })
+  await dealer.data('index/addOrUpdate', { id: toCompany, type: 1, name: '给店了', source_id: 31 })
+  for (const reader of [li, dealer])
+    expect(fieldsOf(await reader.detail(toCompany))).toMatchObject({
+      company_name: { value: '城东中学' },
+      project_area: { value: '1200' },
+      expect_price: { value: '30万' },
+    })
   expect(await li.ids('list_type=5&search_val=给')).toEqual([toCompany, toPerson])
   expect(await li.detail(toCompany)).toMatchObject({ follow_user: '顾海燕', creator: '李二' })
   expect((await li.step(toCompany, convert)).msg).toContain('只能查看')

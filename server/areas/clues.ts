@@ -76,7 +76,8 @@ export default (api: Api): void => {
     const known = input.id ? workableClue(call, input.id) : undefined
     if (known) expectStatus(known, ClueStatus.followed)
     const type = input.type ?? known?.type ?? ClueType.consumer
-    if (!clueTypesOf(company).includes(type)) throw refuse('请选择线索类型')
+    // A store enters no business leads, but keeps those that its brand has handed to it.
+    if (type !== known?.type && !clueTypesOf(company).includes(type)) throw refuse('请选择线索类型')
     const household = changedHousehold(type, known ?? blankHousehold, input, call)
     if (!household.name) throw refuse('请输入姓名')
     const entered = { ...household, type, ...sourceAfter(known, input, call) }

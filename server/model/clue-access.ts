@@ -1,11 +1,12 @@
 import { ClueStatus } from '../../src/utils/clue-codes'
 import { refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
+import { clueTypesOf } from './clue-fields'
 import { rulesOf } from './clue-rules'
 import { assignments, clues, type Clue } from './clues'
 import { peopleInScope } from './customer-access'
 import { customers, isServedBy } from './customers'
-import { leadsDepartment, peopleIn, teamOf, type Member } from './organisation'
+import { companies, leadsDepartment, peopleIn, teamOf, type Member } from './organisation'
 
 // Who may see a lead and who may work on it follows from his relation to it, never from the list that he names.
 
@@ -14,11 +15,16 @@ type Test = (clue: Clue) => boolean
 /** Whether a lead lies in a pool that is open to the member. */
 export function inPoolOf(db: Database, member: Member): Test {
   const { company_id, user_id, role } = member
+  const types = clueTypesOf(companies(db).get(company_id)!)
+  // A store has rules for its own type only; they hold for the business leads that it was handed, too.
+  const ruledType = ({ type }: Clue) => (types.includes(type) ? type : types[0]!)
   const closedTypes = Object.entries(rulesOf(db, company_id).pool_limits)
     .filter(([, allowed = []]) => !role && allowed.length && !peopleIn(db, company_id, allowed).has(user_id))
     .map(([type]) => Number(type))
   return clue =>
-    clue.company_id === company_id && clue.status === ClueStatus.pooled && !closedTypes.includes(clue.type)
+    clue.company_id === company_id &&
+    clue.status === ClueStatus.pooled &&
+    !closedTypes.includes(ruledType(clue))
 }
 
 export const hasTeamList = ({ db, member, may }: Call): boolean =>

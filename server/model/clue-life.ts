@@ -6,10 +6,10 @@ import { stamp } from '../frame/time'
 import { bySystem, type Acting } from './acting'
 import { announceInPool, tellAssigned, tellOfClue } from './clue-messages'
 import { recycleTime, rulesOf } from './clue-rules'
-import { assignments, blankClue, clues, clueStatusNames, ClueType, type Clue, type Household } from './clues'
+import { assignments, blankClue, clues, clueStatusNames, type Clue, type Household } from './clues'
 import { createCustomerFromClue, customerWithMobile } from './customers'
 import { logOperation } from './operation-log'
-import { colleague, isBrand, memberOf, namesOf, staffOf } from './organisation'
+import { colleague, memberOf, namesOf, staffOf } from './organisation'
 import { rewardClueWork } from './rewards'
 import { chosenTag } from './system-tags'
 import { buyersOf } from './trade'
@@ -149,7 +149,6 @@ export function assignToDealer(call: Call, clue: Clue, dealer_id: number): void 
   const changes: Partial<Clue> = {
     ...pooled(clue),
     company_id: dealer.id,
-    type: isBrand(dealer) ? clue.type : ClueType.consumer,
     reader_ids: [],
     tag_ids: [],
     stages: [],
