@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { emit } from '@/platform/events'
 import { showToast } from '@/platform/feedback'
+import { WRITING } from '@/platform/http'
+import { onShow } from '@/platform/pages'
 import { tell, type Page } from '@/platform/pages/page'
 import { NetworkFailure, type ApiReply } from '@/utils/request'
 import { usePagedList, type PagedList } from './paged-list'
-import { openTestPage, settled } from './test-page'
+import { closeTestPage, openTestPage, settled } from './test-page'
 
 interface Row {
   id: number
@@ -77,6 +80,54 @@ test('a row that moved to the next page meanwhile is shown once', async () => {
   await asked[1]!.answer([4, 3])
   expect(ids()).toEqual([5, 4, 3])
   expect(list.finished).toBe(false)
+})
+
+test.each([
+  { change: 'a row has gone', next: { ids: [4], total: 3 }, whole: [2, 3, 4] },
+  { change: 'a row has moved to the end', next: { ids: [4, 1], total: 4 }, whole: [2, 3, 4, 1] },
+])('when $change meanwhile, none is skipped', async ({ next, whole }) => {
+  await asked[0]!.answer([1, 2], 4)
+  await reachBottom()
+  await asked[1]!.answer(next.ids, next.total)
+  expect(asked[2]).toMatchObject({ page: 1, size: 4 })
+  await asked[2]!.answer(whole, next.total)
+  expect([ids(), list.finished]).toEqual([whole, true])
+})
+
+test('what another page saves shows when the user is back, as far as he had scrolled', async () => {
+  await asked[0]!.answer([1, 2], 4)
+  await reachBottom()
+  await asked[1]!.answer([3, 4], 4)
+  const comeBack = () => (closeTestPage(), settled())
+  openTestPage(() => {})
+  await comeBack()
+  expect(asked).toHaveLength(2)
+
+  openTestPage(() => {})
+  let end = () => {}
+  emit(WRITING, new Promise<void>(resolve => (end = resolve)))
+  await comeBack()
+  expect(asked).toHaveLength(2)
+  end()
+  await settled()
+  expect(asked[2]).toMatchObject({ page: 1, size: 4 })
+  await asked[2]!.answer([2, 3, 4, 1], 4)
+  expect(ids()).toEqual([2, 3, 4, 1])
+})
+
+test('a list that reloads by itself whenever it shows is read once after a save', async () => {
+  asked = []
+  openTestPage(() => {
+    const own = usePagedList({ query: () => ({ kind }), ask, size: 2 })
+    onShow(() => void own.load())
+  })
+  await asked[0]!.answer([1])
+  openTestPage(() => {})
+  emit(WRITING, Promise.resolve())
+  await settled()
+  closeTestPage()
+  await settled()
+  expect(asked).toHaveLength(2)
 })
 
 test('reaching the end during a reload waits for the reload', async () => {

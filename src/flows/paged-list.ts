@@ -4,6 +4,7 @@ import { onPullDownRefresh, onReachBottom, stopPullDownRefresh, usePage } from '
 import type { ApiReply } from '@/utils/request'
 import { failureOf } from './ask'
 import { useLastWish, type LoadState } from './load'
+import { onSavedElsewhere } from './saved-elsewhere'
 
 interface PagedReply<T> {
   list: T[]
@@ -15,7 +16,7 @@ interface PagedSource<Query, T, Data> {
   query: () => Query
   ask: (query: Query & { page: number; size: number }) => Promise<ApiReply<Data> | null | undefined>
   size?: number
-  /** The list stays on page 1 and asks for this many more rows each time; `load` keeps the size reached. */
+  /** The list stays on page 1 and asks for this many more rows each time. */
   growBy?: number
   /** Where the rows are in the reply's data; by default under `list`. */
   rows?: (data: Data) => PagedReply<T>
@@ -37,7 +38,7 @@ export interface PagedList<T, Data = unknown> {
   finished: boolean
   /** What happens at the end of the list: the next page is coming, or could not be loaded. */
   more: 'idle' | 'loading' | 'failed'
-  /** Reads page 1 again; the rows stay until it is there. */
+  /** Reads as far as the list is shown again; the rows stay until that is there. */
   load(): Promise<boolean>
   /** Reads another list: the rows go at once. */
   renew(): Promise<boolean>
@@ -51,7 +52,10 @@ function unknownRows<T>(rows: T[], next: T[]): T[] {
   return next.filter(row => idOf(row) === undefined || !known.has(idOf(row)))
 }
 
-/** A list that is read page by page; pulling the page down reloads it, reaching its end brings the next page. */
+/**
+ * A list that is read page by page; pulling the page down reloads it, reaching its end brings the next page. What
+ * another page saves shows when the user is back.
+ */
 export function usePagedList<
   Query extends object,
   Data,
@@ -66,25 +70,37 @@ export function usePagedList<
   let steps = 1
   let reload: Promise<unknown> | undefined
 
-  const read = (queryOf: () => Query, step: number) =>
+  const read = (queryOf: () => Query, step: number, continues = false) =>
     lastWish(async ask => {
       const wanted = queryOf()
-      const page = growBy ? 1 : step
-      const size = firstSize + (growBy ?? 0) * (step - 1)
-      const data = ((await ask(() => source.ask({ ...wanted, page, size }))) ?? undefined) as Data | undefined
-      const found = data === undefined ? undefined : rowsOf(data)
-      const rows = found?.list ?? []
-      const total = Number(found?.total)
+      async function readPage(page: number, size: number) {
+        const data = ((await ask(() => source.ask({ ...wanted, page, size }))) ?? undefined) as
+          Data | undefined
+        const found = data === undefined ? undefined : rowsOf(data)
+        const rows = found?.list ?? []
+        const total = Number(found?.total) || 0
+        return { data, rows, total, finished: rows.length < size || (total > 0 && page * size >= total) }
+      }
+      const readWhole = () => readPage(1, firstSize + (growBy ?? firstSize) * (step - 1))
+      async function readNext() {
+        const next = await readPage(step, firstSize)
+        const rows = [...list.rows, ...unknownRows(list.rows, next.rows)]
+        // When earlier rows have moved away, others have slipped into their place, past this page.
+        const hasMoved = next.total !== list.total || (next.finished && rows.length < next.total)
+        return next.total && hasMoved ? readWhole() : { ...next, rows }
+      }
+      const { data, rows, total, finished } = await (continues && !growBy ? readNext() : readWhole())
       query = wanted
       steps = step
       list.data = data
-      list.rows = page === 1 ? rows : [...list.rows, ...unknownRows(list.rows, rows)]
-      list.total = total || list.rows.length
-      list.finished = rows.length < size || (total > 0 && page * size >= total)
-      list.state = list.rows.length ? 'ready' : 'empty'
+      list.rows = rows
+      list.total = total || rows.length
+      list.finished = finished
+      list.state = rows.length ? 'ready' : 'empty'
     })
 
   async function readAnew(step: number): Promise<boolean> {
+    markRead()
     if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
     list.more = 'idle'
     const end = await (reload = read(source.query, step))
@@ -99,7 +115,7 @@ export function usePagedList<
     data: undefined,
     finished: false,
     more: 'idle',
-    load: () => readAnew(growBy ? steps : 1),
+    load: () => readAnew(steps),
     renew() {
       list.state = 'loading'
       list.rows = []
@@ -115,11 +131,13 @@ export function usePagedList<
       await awaited
       // A later reload shows another list, whose end the user hasn't reached.
       if (reload !== awaited) return
-      const end = isThereMore() ? await read(() => query, steps + 1) : 'done'
+      const end = isThereMore() ? await read(() => query, steps + 1, true) : 'done'
       if (end) list.more = end === 'done' ? 'idle' : 'failed'
     },
   })
 
+  // A list that nobody has asked for yet has nothing to renew.
+  const markRead = onSavedElsewhere(() => reload && isShown() && list.load())
   onReachBottom(() => {
     if (!isShown() || list.more === 'failed') return
     // A short list has its end in sight without the user looking for more.

@@ -1,7 +1,7 @@
 import { askOverPage } from './pages/shell'
 
 // Toast and loading indicator are drawn by hand: they must be there when nothing else can be fetched.
-// Only one of them shows: the later one.
+// A toast ends the indicator; an indicator, which stands lower, leaves a toast its time.
 
 let toast: HTMLElement | undefined
 let toastTimer: ReturnType<typeof setTimeout> | undefined
@@ -34,7 +34,6 @@ let loading: HTMLElement | undefined
 
 /** Shows the loading indicator; with a mask nothing below it can be touched. */
 export function showLoading(text = '加载中', mask = false): void {
-  toast?.remove()
   if (!loading) {
     loading = document.createElement('div')
     loading.setAttribute('role', 'status')

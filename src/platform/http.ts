@@ -1,3 +1,4 @@
+import { emit } from './events'
 import { withQuery } from './pages/address'
 
 export interface HttpCall {
@@ -37,6 +38,9 @@ declare global {
 /** For how long after it was asked for an early reply counts as news, in ms. */
 const FRESH_FOR = 3000
 let writesUnderWay = 0
+
+/** The message that a write has left; it carries a promise of its end, whatever that is. */
+export const WRITING = 'writing'
 
 /** Values as form fields: lists and records as JSON, nothing for a missing value. */
 function formText(data: Record<string, unknown>): string {
@@ -89,7 +93,12 @@ function read(call: HttpCall, signal: AbortSignal): Promise<string> {
 function write(call: HttpCall, signal: AbortSignal): Promise<string> {
   window.earlyReplies = []
   writesUnderWay++
-  return send(call, signal).finally(() => writesUnderWay--)
+  const answered = send(call, signal).finally(() => writesUnderWay--)
+  emit(
+    WRITING,
+    answered.catch(() => {}),
+  )
+  return answered
 }
 
 /** Sends one call. It fails with "request:fail timeout", "request:fail abort" or "request:fail …". */

@@ -1,5 +1,4 @@
 import { askAgain, leaveSubmitted, openSubmission, useApprovalSetting } from '@/flows/approval'
-import { changingContract } from '@/flows/contract-changes'
 import { useSaveButtons } from '@/flows/save-button'
 import type { Submit } from '@/flows/submit'
 import { showToast } from '@/platform/feedback'
@@ -45,9 +44,7 @@ export function useContractSave({ id, isValid, fields }: Saving) {
     const payload = { ...(await fields()), no_approve: purpose === 'draft' ? 0 : 1 }
     const content = JSON.stringify([payload, approval.data])
     if (saved?.content === content) return saved.contract
-    const reply = await changingContract(
-      dispatch('addContract', { ...payload, id: saved?.contract.id ?? id ?? '' }),
-    )
+    const reply = await dispatch('addContract', { ...payload, id: saved?.contract.id ?? id ?? '' })
     if (reply?.code !== 0) return undefined
     saved = { contract: reply.data, content }
     return reply.data
