@@ -75,7 +75,7 @@ test('staff without the right to all data have no team and no report, and a refu
 
   await page.evaluate(address => (location.hash = address), `${exportPage}?from=clues`)
   await button(page, '导出报表').tap()
-  await expect(toast(page)).toHaveText('文件下载失败')
+  await expect(toast(page)).toHaveText('您没有权限进行此操作，请联系管理员')
 })
 
 test("the briefing takes over the workbench's period, tells its rates, and exports what it shows", async ({

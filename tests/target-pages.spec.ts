@@ -270,5 +270,5 @@ test("a department's report of one indicator is downloaded, but not by a salesma
   await signIn(partTimer, `${pages}/target-export`)
   await expect(row(page, '部门')).toHaveCount(0)
   await button(page, '导出报表').tap()
-  await expect(toast(page)).toHaveText('文件下载失败')
+  await expect(toast(page)).toHaveText('您没有权限进行此操作，请联系管理员')
 })

@@ -82,14 +82,18 @@ export async function uploadFile({ path, name, fields = {}, ...options }: Upload
 async function fetchFile(options: Transfer): Promise<File> {
   const { response, content } = await transfer(options)
   if (!response.ok) throw new Error(`download:fail ${response.status}`)
-  return new File([content], fileName(response.headers, options.url), { type: content.type })
+  return asFile(response, content, options.url)
 }
 
-/** Fetches a document. A server that refuses answers with JSON in place of it: that is a failure too. */
-export async function downloadFile(options: Transfer): Promise<LocalFile> {
-  const file = await fetchFile(options)
-  if (file.type.includes('application/json')) throw new Error('download:fail refused')
-  return keepFile(file)
+const asFile = ({ headers }: Response, content: Blob, url: string) =>
+  new File([content], fileName(headers, url), { type: content.type })
+
+/** Fetches a document. A server that refuses answers with JSON in place of it: then it is that text. */
+export async function downloadFile(options: Transfer): Promise<LocalFile | string> {
+  const { response, content } = await transfer(options)
+  if (content.type.includes('application/json')) return content.text()
+  if (!response.ok) throw new Error(`download:fail ${response.status}`)
+  return keepFile(asFile(response, content, options.url))
 }
 
 function fileName(headers: Headers, url: string): string {

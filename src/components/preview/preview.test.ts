@@ -29,6 +29,14 @@ test('a download that fails is told, and nothing is opened', async () => {
   expect(openDocument).not.toHaveBeenCalled()
 })
 
+test('a refused download shows the reason of the server', async () => {
+  vi.mocked(openDocument).mockClear()
+  vi.mocked(downloadFile).mockResolvedValueOnce('{"code":1,"msg":"一次最多导出一年的报表"}')
+  preview('file', '/refused')
+  await vi.waitFor(() => expect(showToast).toHaveBeenLastCalledWith('一次最多导出一年的报表', 3000))
+  expect(openDocument).not.toHaveBeenCalled()
+})
+
 test.each([
   ['/f/a.PDF', 'file'],
   ['/f/a.xlsx', 'file'],
