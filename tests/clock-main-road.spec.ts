@@ -1,4 +1,4 @@
-import { button, expect, exportedCells, inSheet, isAt, row, salesman, tab, test, top } from './app'
+import { button, expect, exportedCells, inSheet, isAt, row, salesman, tab, test, toast, top } from './app'
 import { clockFace, clockResult, setClocks, sign, standAt } from './clock'
 
 test('a day that begins late and ends early is seen again in the day, the month and the export', async ({
@@ -29,8 +29,14 @@ test('a day that begins late and ends early is seen again in the day, the month 
     await expect(top(page)).toContainText('下班时间17:40')
   })
 
-  await test.step('clocking off again', async () => {
+  await test.step('clocking off again, which only counts at the workplace', async () => {
     await setClocks(page, server, 1, '17:55')
+    await standAt(page, 5000)
+    await button(page, '更新').tap()
+    await button(page, '确认打卡').tap()
+    await expect(toast(page)).toHaveText('未在打卡范围')
+    await button(page, '取消').tap()
+    await standAt(page, 20)
     await button(page, '更新').tap()
     await button(page, '确认打卡').tap()
     await expect(top(page)).toContainText('下班时间17:55')

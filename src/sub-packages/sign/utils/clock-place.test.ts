@@ -36,7 +36,7 @@ test.each([
   standAt(metres)
   await place.locate({ ...rule, ...changes })
   expect(place.inCircle).toBe(isInRange)
-  expect(place.fields()).toEqual({ ...north(metres), placeName: '展厅', address: '黄陂北路' })
+  expect(place.fieldsOf('commute')).toEqual({ ...north(metres), placeName: '展厅', address: '黄陂北路' })
 })
 
 test('a time-out is repeated three times in the life of the page, and leaves the range as it was', async () => {
@@ -49,7 +49,7 @@ test('a time-out is repeated three times in the life of the page, and leaves the
   expect(showToast).toHaveBeenCalledExactlyOnceWith('当前GPS信号弱,请稍后重试', 3000)
   await place.locate(rule)
   expect(getLocation).toHaveBeenCalledTimes(5)
-  expect(place).toMatchObject({ inCircle: true, hasFailed: true, point: north(0) })
+  expect(place).toMatchObject({ inCircle: true, hasFailed: true, located: north(0) })
 })
 
 test('picks on the map do not add up, and bring nobody into range', async () => {
@@ -57,18 +57,28 @@ test('picks on the map do not add up, and bring nobody into range', async () => 
   standAt(300)
   await place.locate(rule)
   pickAt(0, '大门')
-  await place.fineTune(300)
+  await place.fineTune('commute', 300)
   expect(showToast).not.toHaveBeenCalled()
   pickAt(-10, '对面')
-  await place.fineTune(300)
+  await place.fineTune('commute', 300)
   expect(showToast).toHaveBeenCalledWith('微调距离不能超过300米')
-  expect(place.fields()).toMatchObject({ ...north(0), placeName: '大门' })
+  expect(place.fieldsOf('commute')).toMatchObject({ ...north(0), placeName: '大门' })
   expect(place.inCircle).toBe(false)
+})
+
+test('the place of a visit is not that of clocking on', async () => {
+  const place = newPlace()
+  standAt(0)
+  await place.locate(rule)
+  pickAt(300)
+  await place.fineTune('visit', 500)
+  expect(place.fieldsOf('visit')).toEqual({ ...north(300), placeName: '展厅', address: '黄陂北路' })
+  expect(place.fieldsOf('commute')).toMatchObject(north(0))
 })
 
 test('without a position no place can be picked', async () => {
   const place = newPlace()
   pickAt(0, '大门')
-  await place.fineTune(500)
-  expect(place.point).toBeUndefined()
+  await place.fineTune('visit', 500)
+  expect(place.spotOf('visit')).toBeUndefined()
 })

@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { reactive } from 'vue'
 import { useLastWish } from '@/flows/load'
 import { choosePlace } from '@/flows/place'
 import { showWeakSignal, usePositioning } from '@/flows/positioning'
@@ -10,20 +10,26 @@ import { metresBetween, PlaceBinding, radiusMetres } from '@/utils/attendance-co
 const TIMED_OUT = 3
 
 export type ClockPlace = ReturnType<typeof useClockPlace>
+export type ClockTab = 'commute' | 'visit'
+
+interface Spot extends Place {
+  name: string
+  address: string
+}
 
 const coordinates = ({ latitude, longitude }: Place): Place => ({ latitude, longitude })
 
-/** Where the user clocks: the phone's position, or a place near it that he has chosen on the map. */
+/** Where the user clocks: the phone's position, or a place near it that he has chosen on the map for this tab. */
 export function useClockPlace() {
-  const lastAddress = useLastWish()
+  const phoneAddress = useLastWish()
+  const pinAddress = useLastWish()
   const findPosition = usePositioning(({ code }) => code === TIMED_OUT)
   let lastLocating = 0
-  /** Where the phone was last found. Fine-tuning is measured from here, so that several picks don't add up. */
-  let located: Place | undefined
 
-  const place = shallowReactive({
-    point: undefined as Place | undefined,
-    currentAddress: { name: '', address: '' },
+  const place = reactive({
+    /** Where the phone was last found. Fine-tuning is measured from here, so that several picks don't add up. */
+    located: undefined as Spot | undefined,
+    pins: {} as Partial<Record<ClockTab, Spot>>,
     /** Whether the phone counts as being at the workplace. */
     inCircle: false,
     /** The last search for position and address has come to nothing. */
@@ -43,34 +49,39 @@ export function useClockPlace() {
         place.hasFailed = true
         return showWeakSignal()
       }
-      place.point = located = coordinates(position)
+      place.located = { name: '', address: '', ...place.located, ...coordinates(position) }
+      place.pins = {}
       const workplace = { latitude: Number(rule.latitude), longitude: Number(rule.longitude) }
-      if (isBound) place.inCircle = metresBetween(located, workplace) <= radiusMetres(rule.distance)
-      await describe(located)
+      if (isBound) place.inCircle = metresBetween(position, workplace) <= radiusMetres(rule.distance)
+      await describe(place.located, phoneAddress)
     },
 
-    async fineTune(limit: number): Promise<void> {
-      const picked = await choosePlace(place.point)
+    /** Forgets where the phone was: only a new search counts. */
+    forget: () => Object.assign(place, { located: undefined, pins: {}, inCircle: false }),
+
+    async fineTune(tab: ClockTab, limit: number): Promise<void> {
+      const picked = await choosePlace(place.spotOf(tab))
       if (!picked) return
-      if (!located || metresBetween(located, picked) > limit) return showToast(`微调距离不能超过${limit}米`)
-      place.point = coordinates(picked)
-      await describe(place.point, picked.name ? { name: picked.name, address: picked.address } : undefined)
+      if (!place.located || metresBetween(place.located, picked) > limit)
+        return showToast(`微调距离不能超过${limit}米`)
+      const { name, address } = picked
+      place.pins[tab] = { ...coordinates(picked), name, address }
+      if (!name) await describe(place.pins[tab], pinAddress)
     },
+
+    spotOf: (tab: ClockTab): Spot | undefined => place.pins[tab] ?? place.located,
 
     /** The place as a record takes it. */
-    fields: () => ({
-      ...place.point,
-      address: place.currentAddress.address,
-      placeName: place.currentAddress.name,
-    }),
+    fieldsOf(tab: ClockTab) {
+      const { name = '', address = '', ...point } = place.spotOf(tab) ?? {}
+      return { ...point, address, placeName: name }
+    },
   })
 
-  /** A known address goes the same way, so that a lookup which is still under way can't replace it. */
-  async function describe(point: Place, known?: { name: string; address: string }): Promise<void> {
-    const end = await lastAddress(async ask => {
-      if (known) return void (place.currentAddress = known)
-      const { formatted_addresses, address } = await ask('getReverseAddress', point)
-      place.currentAddress = { name: formatted_addresses, address }
+  async function describe(spot: Spot, lastWish: typeof phoneAddress): Promise<void> {
+    const end = await lastWish(async ask => {
+      const found = await ask('getReverseAddress', coordinates(spot))
+      Object.assign(spot, { name: found.formatted_addresses, address: found.address })
     })
     if (end) place.hasFailed = end !== 'done'
   }

@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { useLoad, type LoadState } from '@/flows/load'
 import { useSubmit } from '@/flows/submit'
 import { showToast } from '@/platform/feedback'
+import { useIsOnTop } from '@/platform/pages'
 import { dispatch } from '@/store'
 import { ClockStatus, CommuteType } from '@/utils/attendance-codes'
 import type { ClockFace } from './clock-face'
@@ -17,7 +18,9 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
   const rule = useCommuteRule()
   const today = useTodayStatus()
   const submit = useSubmit()
+  const isOnTop = useIsOnTop()
   const asksEarlyLeave = ref(false)
+  const isUpdating = ref(false)
 
   async function locate(): Promise<void> {
     await rule.load()
@@ -30,7 +33,7 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
     submit.run(async () => {
       if (!place.inCircle) return showToast('未在打卡范围')
       const { clockAt, minute } = face.read()
-      const where = place.fields()
+      const where = place.fieldsOf('commute')
       const reply = await dispatch('addOrUpdateCommuteRecord', { type, clockAt, ...where })
       // A refusal often means that the day has moved on while the page was open.
       void today.load()
@@ -42,6 +45,15 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
   function clockOff(): void {
     if (face.read().minute < withoutSeconds(rule.data?.off_work_time)) asksEarlyLeave.value = true
     else void send(CommuteType.offWork)
+  }
+
+  /** The done screen shows no place, so the new record is made where the phone is now. */
+  async function update(): Promise<void> {
+    isUpdating.value = true
+    place.forget()
+    await locate()
+    isUpdating.value = false
+    if (isOnTop()) clockOff()
   }
 
   const isOnWorkNext = computed(() => today.data?.status === ClockStatus.onWorkNext)
@@ -70,7 +82,8 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
     },
     locate,
     clock,
-    clockOff,
+    isUpdating,
+    update,
     confirmEarlyLeave: () => send(CommuteType.offWork),
   })
 }

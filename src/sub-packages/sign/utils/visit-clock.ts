@@ -41,7 +41,7 @@ export function useVisitClock(
 
       // Time and place are those of the tap, however long the photos take.
       const { clockAt, minute } = face.read()
-      const where = place.fields()
+      const where = place.fieldsOf('visit')
       const clockTagId = labels.data?.[labelIndex.value]?.id ?? ''
       const reply = await dispatch('addOutsideRecord', {
         clockAt,
