@@ -62,6 +62,7 @@ export function useOrderList(side: Side) {
 
   return {
     list,
+    rights,
     load,
     currentTab,
     tabs: computed(() =>

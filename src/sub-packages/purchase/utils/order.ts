@@ -1,5 +1,5 @@
 import Clipboard from '~icons/ph/clipboard-text-duotone'
-import { unlessRefused, useLoad, type Ask } from '@/flows/load'
+import { useLoad, type Ask } from '@/flows/load'
 import { useQuery } from '@/flows/query'
 import { commit, signedIn } from '@/store'
 import type { PurchaseOrder } from '@/store/records/purchase'
@@ -21,8 +21,7 @@ export function sideOf(order: Pick<PurchaseOrder, 'company_id'>): Side | undefin
  */
 export async function readOrderRights(ask: Ask): Promise<void> {
   commit('setShowPurchasePrice')
-  const rights = await unlessRefused(ask('getPurchaseIndexUserPermission'))
-  if (rights) commit('setOrderBtnAuthList', rights)
+  commit('setOrderBtnAuthList', await ask('getPurchaseIndexUserPermission'))
 }
 
 /** The order that the query names. Once it is there, `showPurchasePrice` and `orderBtnAuthList` are up to date too. */
