@@ -167,6 +167,14 @@ test('a failed reload keeps the rows; without any the failure is shown', async (
   expect(ids()).toEqual([1])
 })
 
+test('a search that failed does not leave the rows of the one before', async () => {
+  await asked[0]!.answer([1])
+  kind = 'b'
+  void list.load()
+  await asked[1]!.fail()
+  expect(list.state).toBe('failed')
+})
+
 test('an end that was reached during a reload adds nothing to a later one with another filter', async () => {
   await asked[0]!.answer([1, 2])
   void list.load()

@@ -65,7 +65,7 @@ export function usePagedList<
   const rowsOf = source.rows ?? (data => data as unknown as PagedReply<T>)
   const lastWish = useLastWish()
   const ownPage = usePage()
-  let query: Query
+  let query: Query | undefined
   /** How many pages are shown, or how often the size has been raised, plus one. */
   let steps = 1
   let reload: Promise<unknown> | undefined
@@ -104,7 +104,9 @@ export function usePagedList<
     if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
     list.more = 'idle'
     const end = await (reload = read(source.query, step))
-    if (end && end !== 'done' && list.state === 'loading') list.state = end
+    // The rows of another search or filter would pass for those of this one.
+    const isOther = JSON.stringify(source.query()) !== JSON.stringify(query)
+    if (end && end !== 'done' && (list.state === 'loading' || isOther)) list.state = end
     return end === 'done'
   }
 
@@ -131,7 +133,7 @@ export function usePagedList<
       await awaited
       // A later reload shows another list, whose end the user hasn't reached.
       if (reload !== awaited) return
-      const end = isThereMore() ? await read(() => query, steps + 1, true) : 'done'
+      const end = isThereMore() ? await read(() => query!, steps + 1, true) : 'done'
       if (end) list.more = end === 'done' ? 'idle' : 'failed'
     },
   })
