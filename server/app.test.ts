@@ -1,8 +1,9 @@
 // @vitest-environment node
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { request } from 'node:http'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
+import Sqlite from 'libsql'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { PageData } from '../src/store/records/common'
 import type { StaffDetail, StaffRecord } from '../src/store/records/account'
@@ -72,6 +73,41 @@ test('what was saved is there after a restart, and signed-in people stay signed 
   } finally {
     rmSync(data, { recursive: true })
   }
+})
+
+test('a fresh start wipes nothing that a server uses, nor when its port is taken', async () => {
+  const data = mkdtempSync(path.join(tmpdir(), 'store-assistant-test-'))
+  const first = await testServer({ data })
+  const mine = await first.as(owner)
+  const port = Number(new URL(first.server.url).port)
+  const anew = { data, fresh: true }
+  await expect(testServer({ ...anew, port })).rejects.toThrow('EADDRINUSE')
+  await expect(testServer(anew)).rejects.toThrow('正在使用')
+  expect((await mine('/account/user/department/list')).code).toBe(0)
+  await first.server.close()
+  await (await testServer(anew)).server.close()
+  rmSync(data, { recursive: true })
+})
+
+test.each([
+  ['emptied', '是空的', () => Buffer.alloc(0)],
+  ['overwritten', '已损坏', () => Buffer.from('no data')],
+  ['cut', '已损坏', (file: Buffer) => file.subarray(0, file.length / 2)],
+  ['partly overwritten', '已损坏', (file: Buffer) => file.fill(7, file.length / 2)],
+])('a data file that was %s is named and left as it is', async (_, fault, harm) => {
+  const data = mkdtempSync(path.join(tmpdir(), 'store-assistant-test-'))
+  const file = path.join(data, 'data.db')
+  const sound = new Sqlite(file)
+  sound.exec(
+    'PRAGMA journal_mode = WAL; CREATE TABLE sample (text); INSERT INTO sample VALUES (hex(zeroblob(100000)))',
+  )
+  sound.close()
+  const harmed = harm(readFileSync(file))
+  writeFileSync(file, harmed)
+  await expect(testServer({ data })).rejects.toThrow(new RegExp(`${file} ${fault}.*--fresh`))
+  expect(readFileSync(file).equals(harmed)).toBe(true)
+  await (await testServer({ data, fresh: true })).server.close()
+  rmSync(data, { recursive: true })
 })
 
 test('data that older seeds filled is kept, with a hint how to begin anew', async () => {

@@ -1,12 +1,11 @@
 import { createHash } from 'node:crypto'
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import { serve } from '@hono/node-server'
 import { Api, type Area } from './frame/api'
 import type { Services } from './frame/calls'
-import { Database } from './frame/database'
+import { openFolder, passingFolder } from './frame/data-folder'
 import { fileStore } from './frame/files'
 import { Proofs, type OutboxEntry } from './frame/proofs'
 import { router } from './frame/router'
@@ -58,41 +57,14 @@ function versionOfSeeds(): string {
   return hash.digest('hex')
 }
 
-export async function startServer(options: Options): Promise<Server> {
-  const { port, data, fresh = false, dist = path.join(here, '../dist'), tell = () => {} } = options
-  const passing = data === ':memory:'
-  const folder = passing ? mkdtempSync(path.join(tmpdir(), 'store-assistant-')) : path.resolve(data)
-  const uploads = path.join(folder, 'files')
-  const file = path.join(folder, 'data.db')
-  if (fresh)
-    for (const old of [uploads, file, `${file}-wal`, `${file}-shm`])
-      rmSync(old, { recursive: true, force: true })
-  mkdirSync(uploads, { recursive: true })
+type Fetch = ReturnType<typeof router>['fetch']
 
-  const [areas, seeds] = await Promise.all([modulesIn<{ default: Area }>('areas'), modulesIn<Seed>('seed')])
-  const api = new Api()
-  for (const area of areas.values()) area.default(api)
-  for (const area of options.moreAreas ?? []) area(api)
-
-  const db = new Database(passing ? ':memory:' : file)
-  const files = fileStore(uploads)
-  const clock = new Clock()
-  if (options.now) clock.set(options.now)
-  const proofs = new Proofs(clock, tell)
-  const services = { api, db, clock, proofs, files }
-
-  const version = versionOfSeeds()
-  const seededWith = seededVersion(db)
-  if (!seededWith) fill(services, inOrder(seeds), version)
-  else if (seededWith !== version)
-    tell('现有数据来自旧版的演示数据，部分页面可能出错；用 npm start -- --fresh 可以清空数据，重新开始')
-
-  const app = router(services, dist)
-
-  const server = await new Promise<ReturnType<typeof serve>>((resolve, reject) => {
+/** Answers at a port of this machine. */
+const listen = (port: number, fetch: Fetch) =>
+  new Promise<ReturnType<typeof serve>>((resolve, reject) => {
     const started = serve(
       {
-        fetch: app.fetch,
+        fetch,
         hostname: '127.0.0.1',
         port,
         // Who is refused while he still sends a large file is heard out, or he wouldn't get the answer.
@@ -104,18 +76,49 @@ export async function startServer(options: Options): Promise<Server> {
     )
     started.on('error', reject)
   })
-  const address = server.address()
-  return {
-    url: `http://127.0.0.1:${typeof address === 'object' ? address?.port : port}`,
-    ...services,
-    outbox: proofs.outbox,
-    async close() {
-      await new Promise(resolve => {
-        server.close(resolve)
-        if ('closeAllConnections' in server) server.closeAllConnections()
-      })
-      db.close()
-      if (passing) rmSync(folder, { recursive: true, force: true })
-    },
+
+export async function startServer(options: Options): Promise<Server> {
+  const { port, data, fresh = false, dist = path.join(here, '../dist'), tell = () => {} } = options
+  const [areas, seeds] = await Promise.all([modulesIn<{ default: Area }>('areas'), modulesIn<Seed>('seed')])
+  const api = new Api()
+  for (const area of areas.values()) area.default(api)
+  for (const area of options.moreAreas ?? []) area(api)
+
+  // The port comes first, so that who finds it taken has changed no data. Nothing after it waits: no call can come
+  // before there is an answer.
+  let app: ReturnType<typeof router>
+  const server = await listen(port, (...request) => app.fetch(...request))
+  try {
+    const { db, uploads, close } =
+      data === ':memory:' ? passingFolder() : openFolder(path.resolve(data), fresh)
+    const files = fileStore(uploads)
+    const clock = new Clock()
+    if (options.now) clock.set(options.now)
+    const proofs = new Proofs(clock, tell)
+    const services = { api, db, clock, proofs, files }
+
+    const version = versionOfSeeds()
+    const seededWith = seededVersion(db)
+    if (!seededWith) fill(services, inOrder(seeds), version)
+    else if (seededWith !== version)
+      tell('现有数据来自旧版的演示数据，部分页面可能出错；用 npm start -- --fresh 可以清空数据，重新开始')
+    app = router(services, dist)
+
+    const address = server.address()
+    return {
+      url: `http://127.0.0.1:${typeof address === 'object' ? address?.port : port}`,
+      ...services,
+      outbox: proofs.outbox,
+      async close() {
+        await new Promise(resolve => {
+          server.close(resolve)
+          if ('closeAllConnections' in server) server.closeAllConnections()
+        })
+        close()
+      },
+    }
+  } catch (error) {
+    server.close()
+    throw error
   }
 }

@@ -1,5 +1,6 @@
 import { parseArgs } from 'node:util'
 import { startServer } from './app'
+import { UnusableData } from './frame/data-folder'
 
 const { values } = parseArgs({
   options: {
@@ -23,7 +24,9 @@ try {
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => void close().then(() => process.exit()))
 } catch (error) {
-  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
-  console.error(`端口 ${values.port} 已被占用：应用可能已经启动；也可以用 --port 换一个端口`)
+  if ((error as NodeJS.ErrnoException).code === 'EADDRINUSE')
+    console.error(`端口 ${values.port} 已被占用：应用可能已经启动；也可以用 --port 换一个端口`)
+  else if (error instanceof UnusableData) console.error(error.message)
+  else throw error
   process.exit(1)
 }

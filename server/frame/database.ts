@@ -158,6 +158,12 @@ export class Database {
     return collection as unknown as Collection<T>
   }
 
+  /** Whether every page of the file can be read. */
+  isWhole(): boolean {
+    const [first] = this.sql.prepare('PRAGMA quick_check(1)').all() as { quick_check: string }[]
+    return first?.quick_check === 'ok'
+  }
+
   /** The names of the collections that exist. */
   names(): string[] {
     const tables = this.sql.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").all()
