@@ -1,3 +1,4 @@
+import { effectScope } from 'vue'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { onShow } from '@/platform/pages'
 import { dispatch } from '@/store'
@@ -13,7 +14,10 @@ type ApprovedKind = keyof typeof settings
  * long as that isn't known, which never means "no".
  */
 export function useApprovalSetting(kind: ApprovedKind): Loaded<boolean> {
-  const isNeeded = useLoad(async ask => Number((await ask('configDetail'))[settings[kind]]) === 1)
+  // Outside the page's own scope: a save that the user didn't wait for still has to learn it.
+  const isNeeded = effectScope(true).run(() =>
+    useLoad(async ask => Number((await ask('configDetail'))[settings[kind]]) === 1),
+  )!
   onShow(() => void isNeeded.load())
   return isNeeded
 }
