@@ -5,6 +5,7 @@ import type { FileStore } from './files'
 import type { Proofs } from './proofs'
 import { readFields, type RawInput } from './reader'
 import { refuse } from './refusal'
+import { actOnce } from './repeats'
 import { whoHolds } from './sign-in'
 import type { Clock } from './time'
 
@@ -21,6 +22,8 @@ interface Caller {
   token: string
   /** Where the server was reached; the addresses of files begin with it. */
   origin: string
+  /** Names a write, so that it can be sent again. */
+  writeKey?: string
 }
 
 /** The code by which the app knows that nobody is signed in. */
@@ -58,7 +61,8 @@ export function perform(services: Services, declared: DeclaredCall, raw: RawInpu
     setUpCompany: company => api.setUp({ db, now, company }),
   }
   return db.write(() => {
-    const call = { ...open, ...admit(db, declared, caller.token) } as Call
-    return declared.run(readFields(declared.fields, raw), call)
+    const admitted = admit(db, declared, caller.token)
+    const act = () => declared.run(readFields(declared.fields, raw), { ...open, ...admitted } as Call)
+    return admitted ? actOnce(db, admitted.user.id, caller.writeKey, act) : act()
   })
 }

@@ -26,7 +26,8 @@ async function answer(services: Services, declared: DeclaredCall, c: Context<Env
     admit(services.db, declared, token)
     const takesFile = Object.values(declared.fields).some(({ rules }) => rules.isFile)
     const raw = await rawInputOf(incoming, url, takesFile)
-    const data = perform(services, declared, raw, { token, origin: url.origin })
+    const writeKey = c.req.header('Write-Key')
+    const data = perform(services, declared, raw, { token, origin: url.origin, writeKey })
     if (data instanceof Refusal) throw data
     return data instanceof Download ? c.body(data.content, 200, data.headers) : c.json(reply(0, '成功', data))
   } catch (error) {

@@ -1,11 +1,15 @@
 import { shallowReactive } from 'vue'
-import { onEnter, useIsOnTop } from '@/platform/pages'
+import { onEnter, useIsOnTop, usePage } from '@/platform/pages'
+import { tell } from '@/platform/pages/page'
+import { shellPages } from '@/platform/pages/shell'
 import { cancelOpening } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
 
 export interface Submit {
   /** Under way, or done and about to leave: the button takes no more taps. */
   busy: boolean
+  /** The reply to the last save was lost: the server may have taken it. */
+  mayBeSaved: boolean
   /**
    * Runs from the tap to the way out. The work answers true when it succeeded: then the page stays locked until
    * it is left. Anything else unlocks it for another try.
@@ -18,13 +22,21 @@ export interface Submit {
   leave(way: () => void, after?: number): void
 }
 
+/** Lets the page that the user sees catch up with a save that came after it had loaded. */
+function refreshTop(): void {
+  const page = shellPages.stack.at(-1)
+  if (page) tell(page, 'show', true)
+}
+
 export function useSubmit(): Submit {
+  const page = usePage()
   const isOnTop = useIsOnTop()
   let isRunning = false
   let waysAhead = 0
   let missedWay: (() => void) | undefined
   const submit: Submit = shallowReactive({
     busy: false,
+    mayBeSaved: false,
     async run(work) {
       if (submit.busy) return
       submit.busy = isRunning = true
@@ -32,9 +44,12 @@ export function useSubmit(): Submit {
       let succeeded: boolean | void = false
       try {
         succeeded = await work()
+        submit.mayBeSaved = false
+        if (succeeded && page && !shellPages.stack.some(({ id }) => id === page.id)) refreshTop()
       } catch (error) {
         // The user has been told of a network failure.
         if (!(error instanceof NetworkFailure)) throw error
+        submit.mayBeSaved ||= error.mayBeSaved
       } finally {
         isRunning = false
         if (!succeeded) submit.busy = false

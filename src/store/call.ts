@@ -16,7 +16,7 @@ export type Answer<T> = Promise<ApiReply<T> | null | undefined>
 type PayloadName<N extends string> = N extends `...${infer Own}` | `${infer Own}>${string}` ? Own : N
 export type Payload<N extends string> = { [K in PayloadName<N>]?: unknown }
 
-type Settings = Pick<CallOptions, 'header' | 'timeout' | 'isQueue' | 'acts'> & {
+type Settings = Pick<CallOptions, 'header' | 'timeout' | 'isQueue' | 'acts' | 'entry'> & {
   defaults?: Record<string, unknown>
 }
 
@@ -56,3 +56,7 @@ const withJoinedLists = (data: object = {}) =>
 
 export const get = declare(options => sendGet({ ...options, data: withJoinedLists(options.data) }))
 export const post = declare(sendPost)
+
+/** A post that makes something new, or moves something on, each time it is sent: no second try may do it twice. */
+export const entry = <T = unknown>(url: string, settings: Settings = {}) =>
+  post<T>(url, { entry: {}, ...settings })

@@ -4,23 +4,32 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { settings } from '@/settings'
 
-const route = vi.hoisted(() => ({ top: 'pages/index/workbench', relaunched: [] as string[] }))
-const shown = vi.hoisted(() => ({ toast: '' }))
+const route = vi.hoisted(() => ({ id: 1, top: 'pages/index/workbench', relaunched: [] as string[] }))
+const shown = vi.hoisted(() => ({ toast: '', question: '' }))
 vi.mock('@/platform/feedback', () => ({
   showToast: (text: string) => (shown.toast = text),
   showLoading: () => {},
   hideLoading: () => {},
+  showModal: async ({ content }: { content: string }) => ((shown.question = content), false),
+}))
+const api = vi.hoisted(() => ({ isProduction: false }))
+vi.mock('@/settings', async original => ({
+  ...(await original<typeof import('@/settings')>()),
+  get isProductionApi() {
+    return api.isProduction
+  },
 }))
 const stored = vi.hoisted(() => ({ token: 'secret' }))
 vi.mock('@/platform/storage', () => ({ getStorageSync: () => stored.token }))
 vi.stubGlobal('window', globalThis)
 vi.stubGlobal('location', { href: 'http://127.0.0.1/' })
 vi.mock('@/platform/pages', () => ({
-  getCurrentPages: () => [{ route: route.top, query: {} }],
+  getCurrentPages: () => [{ id: route.id, route: route.top, query: {} }],
   reLaunch: (url: string) => route.relaunched.push(url),
 }))
 
 const { cancel, get, post, traceCalls, whenFree } = await import('./request')
+const { beginEntry } = await import('./write-keys')
 
 interface Seen {
   path: string
@@ -28,6 +37,7 @@ interface Seen {
   query: Record<string, string>
   body: string
   token: string | undefined
+  writeKey: string | undefined
 }
 
 /** Answers what the test says, after as many ms as it says. */
@@ -55,6 +65,7 @@ beforeAll(async () => {
       query: Object.fromEntries(url.searchParams),
       body: await read(request),
       token: request.headers.authorization,
+      writeKey: request.headers['write-key'] as string | undefined,
     }
     seen.push(call)
     mostOpen = Math.max(mostOpen, ++open)
@@ -157,6 +168,49 @@ test('a read without an answer is sent three times, anything that acts only once
   await expect(post({ url: '/order', timeout: 30 })).rejects.toThrow()
   await expect(get({ url: '/call', timeout: 30, acts: true })).rejects.toThrow()
   expect(seen.map(({ path }) => path)).toEqual(['/order', '/call'])
+})
+
+/** Loses the reply to a first save, and answers with the keys of both. */
+async function keysOf(first: object, second: object, between = () => {}): Promise<string[]> {
+  const save = (data: object) => post({ url: '/save', data, timeout: 30, entry: { filledIn: ['at'] } })
+  answer = () => ({ wait: seen.length === 1 ? 400 : 0 })
+  await expect(save(first)).rejects.toMatchObject({ mayBeSaved: true })
+  between()
+  await save(second)
+  return seen.map(({ writeKey }) => writeKey!)
+}
+
+test('the try after a lost reply carries the key of the first, and tells whether the content has changed', async () => {
+  const [first, again] = await keysOf({ sum: 1, at: '9:00' }, { sum: 1, at: '9:01' })
+  expect(again).toBe(first)
+  seen = []
+  const [before, changed] = await keysOf({ sum: 1 }, { sum: 2 })
+  expect(before).not.toBe(first)
+  expect([before!.split(' '), changed!.split(' ')]).toEqual([
+    [expect.anything(), '1', 'once'],
+    [before!.split(' ')[0], '2', 'once'],
+  ])
+})
+
+test.each<[string, object, object, () => void]>([
+  ['another record', { id: 1 }, { id: 2 }, () => {}],
+  ['a new form', { sum: 1 }, { sum: 1 }, () => route.id++],
+  ['a dialog that was opened again', { sum: 1 }, { sum: 1 }, beginEntry],
+])('%s is another entry', async (_, data, next, between) => {
+  const [first, second] = await keysOf(data, next, between)
+  expect(second!.split(' ')[0]).not.toBe(first!.split(' ')[0])
+})
+
+test('the production API is sent no key: the user is asked before an entry is repeated', async () => {
+  api.isProduction = true
+  const save = () => post({ url: '/save', data: { sum: 5 }, timeout: 30, entry: {} })
+  answer = () => ({ wait: 400 })
+  await expect(save()).rejects.toThrow()
+  expect(shown.question).toBe('')
+  expect(await save()).toBeNull()
+  expect(shown.question).toContain('可能已经保存')
+  expect(seen.map(({ writeKey }) => writeKey)).toEqual([undefined])
+  api.isProduction = false
 })
 
 test('a slow write is waited for as long as a read with all its attempts', async () => {

@@ -1,11 +1,12 @@
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import { request, sendEarly, type HttpCall, type HttpTask } from '@/platform/http'
 import { getCurrentPages, reLaunch, withQuery } from '@/platform/pages'
 import { getStorageSync } from '@/platform/storage'
 import { openOutside } from '@/platform/system'
 import { signInPagePath } from '@/page-config'
-import { settings } from '@/settings'
+import { isProductionApi, settings } from '@/settings'
 import { getParamsStr } from './text'
+import { tryWrite, type EntryRules } from './write-keys'
 
 /** Every reply of the business API: `code` 0 is a success, 100 an invalid token, others carry a `msg` to show. */
 export interface ApiReply<T = unknown> {
@@ -26,6 +27,8 @@ export interface CallOptions {
   isQueue?: boolean
   /** A GET that changes something on the server, so it is never sent twice. */
   acts?: boolean
+  /** It makes something new, or moves something on, each time it is sent. */
+  entry?: EntryRules
 }
 
 /** What became of a call; a dropped one never left, because its path was busy. */
@@ -38,7 +41,8 @@ export interface CallTrace {
 
 /** The network failed, and the user has been told so. */
 export class NetworkFailure extends Error {
-  constructor() {
+  /** `mayBeSaved`: a write was sent, and the server may have taken it. */
+  constructor(readonly mayBeSaved = false) {
     super('网络错误，请稍后再试')
   }
 }
@@ -48,6 +52,7 @@ type Params = Record<string, unknown>
 interface Sending extends CallOptions {
   method: Method
   data: Params
+  writeKey?: string
   config?: { retry: number }
 }
 
@@ -152,8 +157,9 @@ export function authorization(url: string): string {
 }
 
 function httpCall(options: Sending): HttpCall {
-  const { url, method, data, timeout = 3000 } = options
+  const { url, method, data, writeKey, timeout = 3000 } = options
   const token = authorization(url)
+  const isOwn = isOwnServer(fullAddress(url))
   return {
     url: fullAddress(url),
     method,
@@ -161,7 +167,9 @@ function httpCall(options: Sending): HttpCall {
     data,
     header: {
       ...(options.header ?? { 'Content-Type': 'application/json;charset=utf-8;' }),
-      ...((token || isOwnServer(fullAddress(url))) && { Authorization: token }),
+      ...(isOwn && { Authorization: token }),
+      // The production API lets no call through that has a header it doesn't know.
+      ...(isOwn && writeKey && !isProductionApi && { 'Write-Key': writeKey }),
     },
     // What is sent only once waits as long as a read with all its attempts.
     timeout: isRead(options) ? timeout : timeout * (1 + RETRIES),
@@ -264,6 +272,15 @@ const withoutMissing = (data: object, alsoEmpty: boolean): Params =>
         ),
       )
 
+/** Asked where the server can't tell a repeated write from a new one. */
+const isToBeRepeated = () =>
+  showModal({
+    title: '可能已经保存',
+    content: '上次提交没有收到结果，可能已经保存。请先到对应的列表或记录中查看，没有找到再提交。',
+    confirmText: '仍要提交',
+    cancelText: '先去查看',
+  })
+
 async function makeCall(options: CallOptions, method: Method): Promise<ApiReply | null | undefined> {
   const { url, isQueue } = options
   const sending: Sending = { ...options, method, data: withoutMissing(options.data ?? {}, method === 'GET') }
@@ -273,6 +290,12 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
   }
   const trace: CallTrace = { path: url }
   tracing?.push(trace)
+  const write = isRead(sending) ? undefined : tryWrite(url, sending.data, options.entry)
+  sending.writeKey = write?.key
+  if (write?.mayDouble && isProductionApi && !(await isToBeRepeated())) {
+    trace.outcome = 'aborted'
+    return null
+  }
   if (isQueue) limit = 1
   if (queue.checkRequest(url)) {
     trace.outcome = 'dropped'
@@ -294,6 +317,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
       })
       .catch((error: unknown) => new RetryRequest(sendRequest, sending).start(error))
     hideLoadingLater()
+    write?.succeeded()
     end('answered')
     return reply
   } catch (error) {
@@ -303,13 +327,14 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
       return error.body
     }
     hideLoading()
+    write?.lost()
     if (error instanceof Error && error.message === 'request:fail abort') {
       end('aborted')
       return null
     }
     end('failed')
     if (!isTransportError(error)) console.error(error)
-    const failure = new NetworkFailure()
+    const failure = new NetworkFailure(!!write)
     showToast(failure.message)
     throw failure
   }

@@ -62,8 +62,8 @@ export const shellPages = { stack, restingTabs, movement, awaited }
 const top = (): LivePage | undefined => stack[stack.length - 1]
 
 /** The open pages, bottom first; a route is the path without its leading "/". */
-export function getCurrentPages(): { route: string; query: Query }[] {
-  return stack.map(page => ({ route: page.path.slice(1), query: page.query }))
+export function getCurrentPages(): { id: number; route: string; query: Query }[] {
+  return stack.map(({ id, path, query }) => ({ id, route: path.slice(1), query }))
 }
 
 export function isKnownPage(path: string): boolean {

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { get, post, type Payload } from '../call'
+import { entry, get, post, type Payload } from '../call'
 import type {
   ApprovalProcessNode,
   ApprovalProgress,
@@ -84,7 +84,7 @@ const actions = {
       applicants: Object.fromEntries([...(userId ?? [])].map((id, place) => [`user_id[${place}]`, id])),
     }),
   getApproveDetail: get<ApprovalRunDetail>('/manage/approve/run/detail').send('id'),
-  updateStatus: post('/manage/approve/run/updateStatus').sendAs(
+  updateStatus: entry('/manage/approve/run/updateStatus').sendAs(
     ({
       id,
       status,
@@ -100,17 +100,16 @@ const actions = {
     }),
   ),
   urgeApprove: post('/manage/approve/run/updateReminder').send('id'),
-  updateStatusMulti: post('/manage/approve/run/updateStatusMulti').sendAs(({ ids }: Payload<'ids'> = {}) => ({
-    ids,
-    update_status: 1,
-  })),
-  addRemark: post('/manage/approve/run/addRemark').sendAs(
-    ({ id, msg, toUserDate }: Payload<'id' | 'msg' | 'toUserDate'> = {}) => ({
-      id,
-      msg,
-      to_user_data: filled(toUserDate),
-    }),
+  updateStatusMulti: entry('/manage/approve/run/updateStatusMulti').sendAs(
+    ({ ids }: Payload<'ids'> = {}) => ({ ids, update_status: 1 }),
   ),
+  addRemark: entry('/manage/approve/run/addRemark', {
+    entry: { subject: ({ id, msg }) => [id, msg] },
+  }).sendAs(({ id, msg, toUserDate }: Payload<'id' | 'msg' | 'toUserDate'> = {}) => ({
+    id,
+    msg,
+    to_user_data: filled(toUserDate),
+  })),
 
   getTemplateList: get<ApprovalTemplateGroup[]>('/manage/approve/template/getList').send(),
   async getTemplateDetail(payload: Payload<'id'> = {}) {
@@ -124,11 +123,11 @@ const actions = {
     if (reply?.code === 0) mutations.setProcessList(reply.data)
     return reply
   },
-  submitApproval: post('/manage/approve/run/add').send('flowId', 'approveId', 'number', 'data>to_user_data'),
+  submitApproval: entry('/manage/approve/run/add').send('flowId', 'approveId', 'number', 'data>to_user_data'),
   getLogListApproval: get<ApprovalRun[]>('/manage/approve/run/getLogList').send('type', 'approveId'),
   getHomeInfo: get<ApprovalProgress>('/manage/approve/stat/getHomeInfo').send(),
   addOrUpdateProcess: post('/manage/approve/process/addOrUpdate').send('arr>data', 'flowId'),
-  addOrUpdateTemplate: post('/manage/approve/template/addOrUpdate').send(
+  addOrUpdateTemplate: entry('/manage/approve/template/addOrUpdate').send(
     'id',
     'type',
     'name',
@@ -138,7 +137,7 @@ const actions = {
     'auto',
   ),
 
-  reimburseAddOrUpdate: post<SavedExpenseClaim>('/manage/customer/reimburse/addOrUpdate').send(
+  reimburseAddOrUpdate: entry<SavedExpenseClaim>('/manage/customer/reimburse/addOrUpdate').send(
     'id',
     'occurAt',
     'imagePaths',

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { get, post } from '../call'
+import { entry, get, post } from '../call'
 import type { SystemTagRecord } from '../records/clues'
 import type { DayCount, LogLine, Named, NamedCount, PageData, TrendDay } from '../records/common'
 import type {
@@ -81,7 +81,7 @@ const actions = {
     'size',
     'type',
   ),
-  getNewClient: post('/manage/customer/mall/addOrUpdate').send(
+  getNewClient: entry('/manage/customer/mall/addOrUpdate').send(
     'id',
     'name',
     'mobile',
@@ -95,7 +95,7 @@ const actions = {
     'source_name',
   ),
   getSourceList: get<SystemTagRecord[]>('/manage/clue/systemTag/getList').send('type'),
-  getAddFollow: post('/manage/customer/follow/addOrUpdate').send(
+  getAddFollow: entry('/manage/customer/follow/addOrUpdate').send(
     'type',
     'content',
     'file_path',
@@ -112,7 +112,7 @@ const actions = {
 
   getTagLists: get<ConditionTag[]>('/manage/customer/conditionTag/getList').send(),
   getCommonTagLists: get<CustomerTagGroup[]>('/manage/customer/tag/getList').send(),
-  addCommonTagLists: post('/manage/customer/tag/addOrUpdate').send('id', 'name', 'pid'),
+  addCommonTagLists: entry('/manage/customer/tag/addOrUpdate').send('id', 'name', 'pid'),
   delCommonTagLists: post('/manage/customer/tag/delete').send('id'),
   /** Takes all condition tags at once. */
   editConditionTag: post('/manage/customer/conditionTag/addOrUpdate').sendAs((tags: ConditionTag[]) => tags),
@@ -120,7 +120,7 @@ const actions = {
   getSources: get<CustomerSource[]>('/manage/customer/source/getList').send(),
   mallTop: post('/manage/customer/mall/updateTop').send('id'),
   followTag: get<FollowTag[]>('/manage/customer/followTag/getList').send(),
-  addFollowTag: post('/manage/customer/followTag/addOrUpdate').send('id', 'name'),
+  addFollowTag: entry('/manage/customer/followTag/addOrUpdate').send('id', 'name'),
   delFollowTag: post('/manage/customer/followTag/delete').send('id'),
   operate: get<{ list: LogLine[] }>('/manage/customer/operate/getList').send('customer_id'),
   checkName: post<{ name: string }[]>('/manage/customer/mall/checkName').send('name'),

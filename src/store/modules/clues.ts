@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { get, post, type Payload } from '../call'
+import { entry, get, post, type Payload } from '../call'
 import type {
   ClueConfig,
   ClueDetail,
@@ -155,7 +155,7 @@ const actions = {
   },
 
   /** Code 45049 tells that the lead exists already; `data` then names it. */
-  addOrUpdateClues: post<{ id: number }>('/manage/clue/index/addOrUpdate').send(
+  addOrUpdateClues: entry<{ id: number }>('/manage/clue/index/addOrUpdate').send(
     'id',
     'type',
     'name',
@@ -177,7 +177,7 @@ const actions = {
     'page',
     'size',
   ),
-  addBuilding: post('/framework/building/index/addOrUpdate').send(
+  addBuilding: entry('/framework/building/index/addOrUpdate').send(
     'id',
     'address',
     'name',
@@ -186,7 +186,7 @@ const actions = {
     'areaId',
   ),
 
-  addfollowLog: post('/manage/clue/followLog/addOrUpdate').send(
+  addfollowLog: entry('/manage/clue/followLog/addOrUpdate').send(
     'clueId',
     'content',
     'filePaths',
@@ -205,7 +205,7 @@ const actions = {
   }>('/manage/clue/index/updateStatus').send('id', 'statusType', 'tagId>invalid_tag_id', 'remark'),
   changeSystemTag: post('/manage/clue/index/changeSystemTag').send('clue_id', 'tag_id', 'tag_type'),
   addCluesHelper: post('/manage/clue/index/addHelper').send('id', 'userIds'),
-  submitRemind: post('/manage/basic/aptRemind/addOrUpdate').send(
+  submitRemind: entry('/manage/basic/aptRemind/addOrUpdate').send(
     'id',
     'type',
     'objId',
@@ -256,15 +256,15 @@ const actions = {
     'listType',
   ),
   getSystemTagList: get<SystemTagRecord[]>('/manage/clue/systemTag/getList').send('type', 'pid', 'listType'),
-  editSystemTagList: post('/manage/clue/systemTag/addOrUpdate').send('id', 'type', 'name', 'pid'),
+  editSystemTagList: entry('/manage/clue/systemTag/addOrUpdate').send('id', 'type', 'name', 'pid'),
   deleteSystemTagList: post('/manage/clue/systemTag/delete').send('id', 'type'),
   sortSystemTag: post('/manage/clue/systemTag/sort').send('type', 'ids'),
 
   getTagManageList: listCpTags,
   getCpTagList: listCpTags,
-  postTagManage: post('/manage/clue/cpTag/addOrUpdateGroup').send('id', 'name'),
+  postTagManage: entry('/manage/clue/cpTag/addOrUpdateGroup').send('id', 'name'),
   postTagManageDelete: post('/manage/clue/cpTag/deleteGroup').send('id'),
-  postTagManageTwoAdd: post('/manage/clue/cpTag/addOrUpdateTag').send('id', 'name', 'groupId'),
+  postTagManageTwoAdd: entry('/manage/clue/cpTag/addOrUpdateTag').send('id', 'name', 'groupId'),
   postTagManageTwoDelete: post('/manage/clue/cpTag/deleteTag').send('id'),
 
   getPrivilegeMenu: get<('person' | 'team' | 'region')[]>('/manage/basic/stat/getPrivilegeMenu').send(

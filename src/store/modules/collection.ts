@@ -1,4 +1,4 @@
-import { get, post } from '../call'
+import { entry, get } from '../call'
 import type { CollectionList, CollectionRecord } from '../records/contracts'
 
 const actions = {
@@ -15,7 +15,7 @@ const actions = {
     'first_id',
   ),
   getMallDetail: get<CollectionRecord>('/manage/receivables/mall/detail').send('id'),
-  addOrUpdateReceivables: post<{ id: number; number: string; flow_id: number }>(
+  addOrUpdateReceivables: entry<{ id: number; number: string; flow_id: number }>(
     '/manage/receivables/mall/addOrUpdate',
   ).send('id', 'type', 'money', 'return_time', 'contract_id', 'file_path', 'remark'),
   getMallStat: get('/manage/receivables/mall/stat').send('data_type'),

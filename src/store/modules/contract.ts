@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { get, post } from '../call'
+import { entry, get, post } from '../call'
 import type { LogLine } from '../records/common'
 import type { ContractDetail, ContractList, ContractTab } from '../records/contracts'
 
@@ -40,7 +40,7 @@ const actions = {
     'type',
   ),
   getContractDetail: get<ContractDetail>('/manage/contract/mall/detail').send('id'),
-  addContract: post<{ id: number; number: string }>('/manage/contract/mall/addOrUpdate').send(
+  addContract: entry<{ id: number; number: string }>('/manage/contract/mall/addOrUpdate').send(
     'id',
     'title',
     'type',
@@ -68,7 +68,7 @@ const actions = {
     'refundMoney',
     'dataType',
   ),
-  updateMoney: post('/manage/contract/mall/updateMoney').send('id', 'reductionMoney'),
+  updateMoney: entry('/manage/contract/mall/updateMoney').send('id', 'reductionMoney'),
   addEffect: post('/manage/contract/mall/addEffect').send('id'),
 }
 

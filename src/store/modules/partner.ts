@@ -1,4 +1,4 @@
-import { get, post } from '../call'
+import { entry, get, post } from '../call'
 import type { Named, PageData } from '../records/common'
 import type { PartnerRecord, PartnerTag, SourceKind } from '../records/sources'
 
@@ -25,14 +25,14 @@ const actions = {
     'page',
     'size',
   ),
-  partnerAddOrUpdateTag: post('/manage/clue/partner/addOrUpdateTag').send('id', 'name'),
+  partnerAddOrUpdateTag: entry('/manage/clue/partner/addOrUpdateTag').send('id', 'name'),
   partnerTagDetail: get<{
     name: string
     count: number
     list: Pick<PartnerRecord, 'name' | 'user_name' | 'clue_count' | 'customer_count'>[]
   }>('/manage/clue/partner/tagDetail').send('id'),
   partnerDelete: post('/manage/clue/partner/delete').send('id'),
-  partnerAddOrUpdate: post<PartnerRecord>('/manage/clue/partner/addOrUpdate').send(
+  partnerAddOrUpdate: entry<PartnerRecord>('/manage/clue/partner/addOrUpdate').send(
     'id',
     'clue_partner_tag_id',
     'name',

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { get, post, type Payload } from '../call'
+import { entry, get, post, type Payload } from '../call'
 import type { Named } from '../records/common'
 import type {
   CombinationRow,
@@ -140,7 +140,7 @@ const actions = {
     (query: Payload<'company_id' | 'name' | 'goods_type_id' | 'sales_type' | 'page' | 'size'> = {}) => query,
   ),
   getSupplierProductDetail: get<ProductDetail>('/manage/goods/index/detail').send('id'),
-  addOrUpdateProduct: post('/manage/goods/index/addOrUpdate').sendAs(
+  addOrUpdateProduct: entry('/manage/goods/index/addOrUpdate').sendAs(
     (product: Action & Payload<keyof ProductDetail | 'goods_type'>) => product,
   ),
   getProductList: get<{ data: ProductRecord[]; to: number }>('/manage/goods/index/getList').sendAs(
@@ -175,7 +175,7 @@ const actions = {
     'company_id',
     'industry_id',
   ),
-  addProductQuote: post('/manage/goods/type/addQuote', { defaults: { ids: [] } }).send('ids'),
+  addProductQuote: entry('/manage/goods/type/addQuote', { defaults: { ids: [] } }).send('ids'),
   getProductClassList: get<ProductClass[]>('/manage/goods/type/getList').send(
     'name',
     'is_show',
@@ -183,7 +183,7 @@ const actions = {
     'status',
   ),
   getProductDetail: get<ProductClass>('/manage/goods/type/detail').send('id'),
-  addOrUpdateProductClass: post('/manage/goods/type/addOrUpdate').sendAs(
+  addOrUpdateProductClass: entry('/manage/goods/type/addOrUpdate').sendAs(
     (productClass: Action & Partial<ProductClass>) => productClass,
   ),
   switchProductStatus: post('/manage/goods/type/switch').send('id', 'status'),
@@ -193,7 +193,7 @@ const actions = {
   switchUnit: post('/manage/goods/unit/switch', { defaults: { ids: [] } }).send('status', 'ids'),
   getUnitDetail: get<ProductUnit>('/manage/goods/unit/detail').send('id'),
   deleteProductUnit: post('/manage/goods/unit/delete').send('ids'),
-  addOrUpdateProductUnit: post('/manage/goods/unit/addOrUpdate').sendAs(
+  addOrUpdateProductUnit: entry('/manage/goods/unit/addOrUpdate').sendAs(
     (unit: Action & Partial<ProductUnit>) => unit,
   ),
   /** Moves a unit to the top, or behind the one that has `target_sort`. */
@@ -204,7 +204,7 @@ const actions = {
 
   getProductAttributeList: get<ProductAttribute[]>('/manage/goods/attribute/getList').send('name', 'status'),
   getAttributeDetail: get<ProductAttributeDetail>('/manage/goods/attribute/detail').send('id'),
-  addOrUpdateproductAttribute: post('/manage/goods/attribute/addOrUpdate', {
+  addOrUpdateproductAttribute: entry('/manage/goods/attribute/addOrUpdate', {
     defaults: { attribute_values: [] },
   }).send('id', 'action', 'name', 'status', 'attribute_values'),
   switchProductAttribute: post('/manage/goods/attribute/switch').send('ids', 'status'),

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { settings } from '@/settings'
-import { get, post } from '../call'
+import { entry, get, post } from '../call'
 import type { Named } from '../records/common'
 import type { GoodsClass, NewCount, ProductRecord } from '../records/products'
 import type {
@@ -21,6 +21,12 @@ import type {
 import type { Right } from '../records/rights'
 import login from './login'
 import my from './my'
+
+interface CartGoods {
+  goods_id: number
+  goods_sku_id: number
+  goods_count: number
+}
 
 /** Where a line stands in the order that is bought again. */
 interface LinePlace {
@@ -149,9 +155,11 @@ const actions = {
   getManageGoodsIndexGetBrandList: listBrands,
 
   getPurchaseVehicle: get<SupplierCart[]>('/manage/purchase/cart/getList').send(),
-  addPurchaseCart: post('/manage/purchase/cart/add').sendAs(
-    (goods: { goods_id: number; goods_sku_id: number; goods_count: number }[]) => ({ goods_item: goods }),
-  ),
+  addPurchaseCart: entry('/manage/purchase/cart/add', {
+    entry: {
+      subject: ({ goods_item }) => (goods_item as CartGoods[]).map(({ goods_sku_id }) => goods_sku_id),
+    },
+  }).sendAs((goods: CartGoods[]) => ({ goods_item: goods })),
   updatePurchaseCart: post('/manage/purchase/cart/update').sendAs(
     (lines: { cart_id: number; goods_count: number }[]) => ({ cart_item: lines }),
   ),
@@ -196,7 +204,7 @@ const actions = {
   ).send('id'),
   getPurchaseIndexAddReceipt: post('/manage/purchase/index/addReceipt').send('id', 'receipt_paths'),
   /** Places an order directly. */
-  getPurchaseIndexAddPayment: post('/manage/purchase/index/addPayment').send(
+  getPurchaseIndexAddPayment: entry('/manage/purchase/index/addPayment').send(
     'consignee',
     'phone',
     'province_id',
@@ -211,7 +219,7 @@ const actions = {
   /** The buyer submits an order (`status` 1), or cancels it. */
   getPurchaseIndexAddConfirm: post('/manage/purchase/index/addConfirm').send('id', 'status', 'reason'),
   /** Places orders from the cart. */
-  getPurchaseIndexAddCart: post('/manage/purchase/index/addCart').send(
+  getPurchaseIndexAddCart: entry('/manage/purchase/index/addCart').send(
     'consignee',
     'phone',
     'province_id',
@@ -241,7 +249,7 @@ const actions = {
   ),
 
   getPurchaseAddressGetList: get<PurchaseAddress[]>('/manage/purchase/address/getList').send(),
-  addOrUpdateAddress: post<{ id: number }>('/manage/purchase/address/addOrUpdate').sendAs(
+  addOrUpdateAddress: entry<{ id: number }>('/manage/purchase/address/addOrUpdate').sendAs(
     (address: Partial<Omit<PurchaseAddress, 'id'>> & { id?: number | '' }) => address,
   ),
   getPurchaseAddressDetail: get<PurchaseAddress>('/manage/purchase/address/detail').send('id'),

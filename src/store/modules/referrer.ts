@@ -1,4 +1,4 @@
-import { get, post } from '../call'
+import { entry, get, post } from '../call'
 import type { Named, PageData } from '../records/common'
 import type { ReferrerRecord, SourceKind } from '../records/sources'
 
@@ -11,8 +11,8 @@ const actions = {
     '/manage/clue/referrer/tagDetail',
   ).send('id'),
   getReferrerTag: get<Named[]>('/manage/clue/referrer/getTagList').send(),
-  addOrUpdate: post('/manage/clue/referrer/addOrUpdate').send('name', 'phone', 'clueReferrerTagId'),
-  addOrUpdateTag: post('/manage/clue/referrer/addOrUpdateTag').send('id', 'name'),
+  addOrUpdate: entry('/manage/clue/referrer/addOrUpdate').send('name', 'phone', 'clueReferrerTagId'),
+  addOrUpdateTag: entry('/manage/clue/referrer/addOrUpdateTag').send('id', 'name'),
   deleteTag: post('/manage/clue/referrer/deleteTag').send('id'),
 }
 

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { getSystemInfoSync } from '@/platform/system'
-import { get, post, type Payload } from '../call'
+import { CommuteType } from '@/utils/attendance-codes'
+import { entry, get, post, type Payload } from '../call'
 import type {
   ClockDay,
   ClockLabel,
@@ -46,7 +47,20 @@ const mutations = {
 }
 
 const readCommuteRule = get<CommuteRule>('/manage/clock/config/commuteDetail').send()
-const clock = post<{ abnormal_type: number }>('/manage/clock/related/addOrUpdateCommuteRecord').send(
+/** The phone tells time and place of each tap. */
+const filledIn = [
+  'clock_at',
+  'longitude',
+  'latitude',
+  'address',
+  'place_name',
+  'position_type',
+  'abnormal_type',
+]
+const clock = entry<{ abnormal_type: number }>('/manage/clock/related/addOrUpdateCommuteRecord', {
+  // One clocks on once, but off again whenever one stays longer.
+  entry: { subject: ({ type, clock_at }) => type === CommuteType.onWork || clock_at, filledIn },
+}).send(
   'type',
   'clockAt',
   'remark',
@@ -78,7 +92,7 @@ const actions = {
   addOrUpdateCommuteRecord: (payload: Omit<NonNullable<Parameters<typeof clock>[0]>, 'equipmentName'> = {}) =>
     clock({ ...payload, equipmentName: getSystemInfoSync().model }),
   statGoOutDetail: get<number>('/manage/clock/related/statGoOutDetail').send(),
-  addOutsideRecord: post('/manage/clock/related/addOutsideRecord').send(
+  addOutsideRecord: entry('/manage/clock/related/addOutsideRecord', { entry: { filledIn } }).send(
     'clockAt',
     'remark',
     'imagePaths',
@@ -108,7 +122,7 @@ const actions = {
   ),
   getClockLabelList: get<PageData<ClockLabel>>('/manage/clock/tag/getList').send('size', 'page'),
   getCommuteCardDetail: get<CommuteRecord>('/manage/clock/related/commuteDetail').send('id'),
-  addOrEditClockLabel: post('/manage/clock/tag/addOrUpdate').send('id', 'name'),
+  addOrEditClockLabel: entry('/manage/clock/tag/addOrUpdate').send('id', 'name'),
 
   getOutsideDetail: get<OutsideRule>('/manage/clock/config/outsideDetail').send(),
   changeOutsideDetail: post('/manage/clock/config/addOrUpdateOutside').send(

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { formEncoded, get, post } from '../call'
+import { entry, formEncoded, get, post } from '../call'
 import type { Named, PageData } from '../records/common'
 import type {
   DealerRegionPolicy,
@@ -30,7 +30,7 @@ const actions = {
     'size',
     'searchVal',
   ),
-  addOrUpdateCompany: post('/account/company/dealer/addOrUpdate', formEncoded).send(
+  addOrUpdateCompany: entry('/account/company/dealer/addOrUpdate', formEncoded).send(
     'name',
     'thirdId',
     'phone',
@@ -48,7 +48,7 @@ const actions = {
     'searchVal',
     'id',
   ),
-  addOrUpdateStore: post('/account/company/dealer/addOrUpdateStore', formEncoded).send(
+  addOrUpdateStore: entry('/account/company/dealer/addOrUpdateStore', formEncoded).send(
     'name',
     'storeName',
     'phone',
@@ -66,7 +66,7 @@ const actions = {
   ),
   storeDetail: get<DealerStoreRecord>('/account/company/dealer/storeDetail').send('id'),
 
-  updateCreditLineAPI: post('/account/company/deposit/updateCreditLine', formEncoded).send(
+  updateCreditLineAPI: entry('/account/company/deposit/updateCreditLine', formEncoded).send(
     'num',
     'id',
     'type',
@@ -92,7 +92,7 @@ const actions = {
   depositAccountList: get<ReceivingAccount[]>('/account/company/deposit/accountList', formEncoded).send(),
   depositDetail: get<DepositFlow>('/account/company/deposit/detail', formEncoded).send('id'),
   /** A transfer with its vouchers, and the brand's change of a dealer's pre-deposit. */
-  preDepositRechargeAPI: post('/account/company/deposit/preDepositRecharge', formEncoded).send(
+  preDepositRechargeAPI: entry('/account/company/deposit/preDepositRecharge', formEncoded).send(
     'amount',
     'id',
     'type',
@@ -118,7 +118,7 @@ const actions = {
   ),
   getPromiseAddressApi: get<PromiseAddress>('/manage/purchase/address/getPromiseAddress').send('companyId'),
   /** The brand's change of a dealer's wallet by hand. */
-  preDepositRechargeApi: post('/account/company/deposit/preDepositRecharge').send(
+  preDepositRechargeApi: entry('/account/company/deposit/preDepositRecharge').send(
     'amount',
     'id',
     'type',

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { get, post, type Payload } from '../call'
+import { entry, get, post, type Payload } from '../call'
 import type { RoleRecord } from '../records/account'
 import type { PageData } from '../records/common'
 import type { SweepFloorDetail, SweepFloorRecord } from '../records/sources'
@@ -37,7 +37,7 @@ const actions = {
     'communityId',
     'regionIds',
   ),
-  addOrUpdateSweepFloor: post('/manage/clue/visit/addOrUpdate').send(
+  addOrUpdateSweepFloor: entry('/manage/clue/visit/addOrUpdate').send(
     'id',
     'name',
     'wechat',

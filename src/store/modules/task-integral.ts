@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { get, post } from '../call'
+import { entry, get, post } from '../call'
 import type { Named, Person, TrendDay } from '../records/common'
 import type {
   ChampionRow,
@@ -132,7 +132,7 @@ const actions = {
   ).send(),
   delTaskDrouping: post('/manage/integral/staffSetting/delete').send('id'),
   getDroupingDetail: get<StaffGrouping>('/manage/integral/staffSetting/detail').send('id'),
-  addOrUpdateDrouping: post('/manage/integral/staffSetting/addOrUpdate').send(
+  addOrUpdateDrouping: entry('/manage/integral/staffSetting/addOrUpdate').send(
     'id',
     'name',
     'departmentIds',
@@ -147,7 +147,7 @@ const actions = {
   getInstructionGetList: get<InstructionGroup[]>('/manage/command/instruction/getList').send(),
   getCommandTaskAdd: get('/manage/command/task/add', { acts: true }).send(),
   getCommandTaskDetail: get('/manage/command/task/detail').send('id'),
-  getInstructionAddOrUpdate: post('/manage/command/instruction/addOrUpdate').send('id', 'name', 'type'),
+  getInstructionAddOrUpdate: entry('/manage/command/instruction/addOrUpdate').send('id', 'name', 'type'),
 
   /** A condition on the days between two lead tasks. */
   conditionUpdate: post('/manage/integral/setting/conditionUpdate').send(

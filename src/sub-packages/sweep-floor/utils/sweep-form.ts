@@ -83,7 +83,9 @@ export function useSweepForm(id: number | undefined) {
       showToast('请选择所在区域')
       return false
     }
-    if (!checks.pass() || (phone && !(await isNewPhone(phone)))) return false
+    if (!checks.pass()) return false
+    // The record that a first try may have made has this phone already.
+    if (phone && !submit.mayBeSaved && !(await isNewPhone(phone))) return false
     const field = await fields.toSave()
     const reply = await dispatch('addOrUpdateSweepFloor', {
       id,

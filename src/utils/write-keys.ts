@@ -1,0 +1,62 @@
+import { getCurrentPages } from '@/platform/pages'
+
+type Params = Record<string, unknown>
+
+/** What tells the tries of a write that makes something new, or moves something on, each time it is sent. */
+export interface EntryRules {
+  /** What it is done to, where one page does it to several things: tries for the same are one entry. */
+  subject?: (data: Params) => unknown
+  /** The fields that the phone fills in: they differ from try to try. */
+  filledIn?: readonly string[]
+}
+
+/** A write whose reply was lost: the server may have taken it all the same. */
+interface LostWrite {
+  key: string
+  /** Rises with each change of the content. */
+  version: number
+  content: string
+}
+
+interface WriteTry {
+  /** For the header by which the server knows a write that it has taken already. */
+  key: string
+  /** The one before may have been taken, and this one would be taken beside it. */
+  mayDouble: boolean
+  succeeded(): void
+  lost(): void
+}
+
+const lostWrites = new Map<string, LostWrite>()
+let count = 0
+const newKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}-${++count}`
+
+const pageId = () => getCurrentPages().at(-1)?.id
+const recordOf = ({ id, ids }: Params) => id ?? ids
+/** A record that has an id already is edited, which does no harm a second time. */
+const isEdit = (url: string, { id }: Params) => !!id && url.includes('/addOrUpdate')
+
+/** Begins a write; after a lost reply to the same page it goes on with that one's key. */
+export function tryWrite(url: string, data: Params, entry?: EntryRules): WriteTry {
+  const { subject = recordOf, filledIn = [] } = entry ?? {}
+  const place = JSON.stringify([pageId(), url, subject(data)])
+  const content = JSON.stringify(data, (name, value: unknown) =>
+    filledIn.includes(name) ? undefined : value,
+  )
+  const earlier = lostWrites.get(place)
+  const { key, version } = earlier ?? { key: newKey(), version: 0 }
+  const write = { key, content, version: content === earlier?.content ? version : version + 1 }
+  const isOnce = !!entry && !isEdit(url, data)
+  return {
+    key: `${key} ${write.version}${isOnce ? ' once' : ''}`,
+    mayDouble: isOnce && !!earlier,
+    succeeded: () => void lostWrites.delete(place),
+    lost: () => void lostWrites.set(place, write),
+  }
+}
+
+/** What the user enters on this page from now on is something else than what he has tried to save before. */
+export function beginEntry(): void {
+  for (const place of lostWrites.keys())
+    if ((JSON.parse(place) as unknown[])[0] === pageId()) lostWrites.delete(place)
+}

@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test'
+import type { PageData } from '../src/store/records/common'
+import {
+  button,
+  call,
+  chooseInSheet,
+  expect,
+  field,
+  isAt,
+  owner,
+  row,
+  salesman,
+  signedIn,
+  test,
+  toast,
+  top,
+} from './app'
+
+const leads = '/sub-packages/clues/pages/clues'
+const sweepForm = '/sub-packages/sweep-floor/page/sweep-floor/sweep-floor-new'
+const collections = '/manage/receivables/mall/getList?status=0&page=1&size=1'
+const collectionForm =
+  '/sub-packages/collection/pages/collection/collection-update' +
+  '?contract_id=209&contract_number=HT209&contract_money=52000&contract_unreceivables=52000'
+
+/** The next call to this path reaches the server, and its reply gets lost. */
+const loseReply = (page: Page, path: RegExp) =>
+  page.route(path, route => route.fetch().then(() => route.abort()), { times: 1 })
+
+async function countOf(url: string, list: string): Promise<number> {
+  const { token } = await signedIn(url, owner)
+  return (await call<PageData<unknown>>(url, list, token)).total
+}
+
+test('a collection whose reply was lost is booked once, and tells when it was changed since', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const count = () => countOf(server.url, collections)
+  const before = await count()
+  await loseReply(page, /receivables\/mall\/addOrUpdate/)
+  await signIn(owner, collectionForm)
+  await row(page, '收款金额').locator('input').fill('5000')
+  await chooseInSheet(page, '客户付款方式', '现金')
+  await button(page, '确定').tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await row(page, '收款金额').locator('input').fill('6000')
+  await button(page, '确定').tap()
+  await expect(toast(page)).toHaveText('上次提交的内容已保存，这次的修改没有保存，请返回查看')
+  await row(page, '收款金额').locator('input').fill('5000')
+  await button(page, '确定').tap()
+  await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
+  expect(await count()).toBe(before + 1)
+})
+
+test('a sweep record is not taken for a double of its own first try', async ({ page, signIn, server }) => {
+  const count = () => countOf(server.url, '/manage/clue/visit/getPageList?list_type=2&page=1&size=1')
+  const before = await count()
+  await loseReply(page, /visit\/addOrUpdate/)
+  await signIn(owner, sweepForm)
+  await field(page, '电话').fill('13912340077')
+  await button(page, '提交').tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await button(page, '提交').tap()
+  await expect.poll(count).toBe(before + 1)
+  await expect(top(page).getByText('手机号码重复')).toHaveCount(0)
+})
+
+test('a collection is booked when the user goes back within the wait after his tap', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const before = await countOf(server.url, collections)
+  await signIn(owner)
+  await page.goto(`/#${collectionForm}`)
+  await row(page, '收款金额').locator('input').fill('5000')
+  await chooseInSheet(page, '客户付款方式', '现金')
+  await button(page, '确定').tap()
+  await page.goBack()
+  await expect.poll(() => countOf(server.url, collections)).toBe(before + 1)
+})
+
+test('a lead is saved, and on the list, when the user goes back within the wait after his tap', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(salesman, `${leads}/clues`)
+  await button(page, '新增').tap()
+  await isAt(page, `${leads}/clues-new`)
+  await chooseInSheet(page, '线索类型', 'toc')
+  await field(page, '姓名').fill('司马婉清')
+  await chooseInSheet(page, '线索来源', '自然到店')
+  await field(page, '电话').fill('13912340078')
+  await button(page, '提交').tap()
+  await page.goBack()
+  await isAt(page, `${leads}/clues`)
+  await expect(top(page).getByText('司马婉清')).toBeVisible()
+})
