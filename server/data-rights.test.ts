@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { DayCount } from '../src/store/records/common'
 import type { CustomerNews, CustomerReceivables } from '../src/store/records/customers'
+import type { OfferedProduct, ProductDetail } from '../src/store/records/products'
 import { members, roles } from './model/organisation'
 import { permissionIds } from './model/permissions'
 import {
@@ -10,6 +11,7 @@ import {
   owner,
   partTimer,
   salesman,
+  storeOwner,
   testServer,
   type Caller,
   type TestServer,
@@ -96,4 +98,33 @@ test.each([
   const { type_list } = await accepted(helper<CustomerNews>(`${path}/dynamic/getList?customer_id=101`))
   const kinds = type_list.map(({ name }) => name)
   expect(['合同', '回款'].filter(name => kinds.includes(name))).toEqual(news)
+})
+
+test('who may not see purchase prices learns them from no product, and changes none', async () => {
+  const goods = '/manage/goods/index'
+  const [clerk, shop] = [await api.as('13800000032'), await api.as(storeOwner)]
+  const detail = (user: Caller, id: number) => accepted(user<ProductDetail>(`${goods}/detail?id=${id}`))
+  const save = (product: object) => accepted(clerk<{ id: number }>(`${goods}/addOrUpdate`, product))
+  const costOf = async (user: Caller, id: number) => (await detail(user, id)).sku_list[0]!.cost_price
+
+  const offers = `${goods}/getSelectionList?company_id=13`
+  const prices = async (user: Caller) =>
+    (await accepted(user<{ data: OfferedProduct[] }>(offers))).data.map(({ cost_price }) => cost_price)
+  expect(await prices(shop)).toContain('228.00')
+  expect(new Set(await prices(clerk))).toEqual(new Set(['']))
+
+  const offer = await detail(clerk, 901)
+  expect(offer).toMatchObject({
+    cost_price: '0.00',
+    dealer_price: '0.00',
+    sku_list: [{ cost_price: '0.00' }],
+  })
+  const sku_list = offer.sku_list.map(({ id }) => ({ supplier_sku_id: id }))
+  const choice = { is_sales: 2, sales_status: 2, cost_price: offer.cost_price }
+  const { id } = await save({ action: 'add', create_type: 3, supplier_goods_id: 901, sku_list, ...choice })
+  const taken = await detail(clerk, id)
+  expect(taken).toMatchObject({ cost_price: '0.00', dealer_price: '0.00' })
+  expect(await costOf(shop, id)).toBe('228.00')
+  await save({ ...taken, action: 'update' })
+  expect(await costOf(shop, id)).toBe('228.00')
 })

@@ -1,6 +1,5 @@
 import type { Named } from '../../src/store/records/common'
 import type { GoodsClass, OfferedProduct, ProductSupplier } from '../../src/store/records/products'
-import { fromCents } from '../../src/utils/money'
 import type { Api } from '../frame/api'
 import { mapPage, matches, paged } from '../frame/pages'
 import * as read from '../frame/read'
@@ -9,6 +8,7 @@ import { searched } from '../model/product-classes'
 import { offeredClasses, offersOf } from '../model/product-offers'
 import { lowestPrice } from '../model/product-replies'
 import { skusOf } from '../model/products'
+import { priceWriter } from '../model/supply-prices'
 import { checkSupplier, suppliersOf } from '../model/trade'
 import { foundOffers, offerSearchFields } from './products/offer-search'
 
@@ -37,14 +37,16 @@ export default (api: Api): void => {
       })),
   )
 
-  api.get(`${path}/index/getSelectionList`, 'product_use', offerFields, (input, { db, company, link }) => {
+  api.get(`${path}/index/getSelectionList`, 'product_use', offerFields, (input, call) => {
+    const { db, company, link } = call
+    const price = priceWriter(call)
     checkSupplier(db, input.company_id, company)
     const found = foundOffers(db, [input.company_id], input)
     const { list, total } = mapPage(paged(found, input), (product): OfferedProduct => ({
       id: product.id,
       name: product.name,
       photo_urls: product.photo_paths.map(link),
-      cost_price: fromCents(lowestPrice(skusOf(db, product), 'dealer_price')),
+      cost_price: price(lowestPrice(skusOf(db, product), 'dealer_price')),
       sales_count: unitsSold(db, { goods_id: product.id }),
     }))
     return { data: list, total }

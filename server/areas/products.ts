@@ -5,7 +5,7 @@ import { direction, mapPage, matches, paged, paging, sorted, type Orders } from 
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { withChildIds } from '../model/product-classes'
-import { asOfferedProduct, asOfferedSku, asUnpricedSku, offeredProduct } from '../model/product-offers'
+import { asOfferedProduct, offeredProduct, shownSkus } from '../model/product-offers'
 import { productDetail, productRow } from '../model/product-replies'
 import {
   checkShelfPrices,
@@ -19,7 +19,6 @@ import {
   YES,
   type Product,
 } from '../model/products'
-import { seesPrices } from '../model/supply-prices'
 import { price, saveFields, yesOrNo } from './products/fields'
 import { addProduct, updateProduct } from './products/save'
 
@@ -83,7 +82,7 @@ export default (api: Api): void => {
           (!terminal || product[terminal] === YES),
       )
       const { list } = mapPage(paged(sorted(found, sort_field, order_by), input), product =>
-        productRow(call, product, skusOf(db, product)),
+        productRow(call, product, shownSkus(call, product)),
       )
       // `to` is the position of the page's last row.
       return { data: list, to: list.length && (page - 1) * size + list.length }
@@ -103,11 +102,9 @@ export default (api: Api): void => {
       const { db, company, may } = call
       const product = products(db).find({ id, company_id: company.id, deleted: false })
       if (product && !may('product_use')) throw refuse('您没有权限查看本企业的产品')
-      if (product) return productDetail(call, product, skusOf(db, product))
+      if (product) return productDetail(call, product, shownSkus(call, product))
       const offer = offeredProduct(db, id, company)
-      // Who may take the product over is shown what it costs there.
-      const shown = may('product_use') || seesPrices(call) ? asOfferedSku : asUnpricedSku
-      return productDetail(call, asOfferedProduct(offer), skusOf(db, offer).map(shown))
+      return productDetail(call, asOfferedProduct(offer), shownSkus(call, offer))
     },
   )
 

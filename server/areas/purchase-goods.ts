@@ -4,10 +4,9 @@ import type { Api, Call } from '../frame/api'
 import { mapPage, paged } from '../frame/pages'
 import * as read from '../frame/read'
 import { companies } from '../model/organisation'
-import { asOfferedSku, asUnpricedSku } from '../model/product-offers'
+import { shownSkus } from '../model/product-offers'
 import { productRow } from '../model/product-replies'
-import { NO, skusOf, YES, type Product } from '../model/products'
-import { seesPrices } from '../model/supply-prices'
+import { NO, YES, type Product } from '../model/products'
 import { checkSupplier, suppliersOf } from '../model/trade'
 import { foundOffers, offerSearchFields } from './products/offer-search'
 
@@ -17,7 +16,7 @@ const listFields = { ...offerSearchFields, supplierId: read.id().optional() }
 
 function purchasable(call: Call, product: Product): PurchasableProduct {
   const { id, name, number, delivery_time, purchase_type, purchase_num, company_id } = product
-  const variants = skusOf(call.db, product).map(seesPrices(call) ? asOfferedSku : asUnpricedSku)
+  const variants = shownSkus(call, product)
   const { dealer_price, photo_urls, goods_unit, stock, sku_list } = productRow(call, product, variants)
   return {
     id,

@@ -1,7 +1,8 @@
-import { refuse } from '../frame/api'
+import { refuse, type Call } from '../frame/api'
 import type { Database, Row } from '../frame/database'
 import { classTree, pruned, type Branch } from './product-classes'
-import { products, productsOf, YES, type Product, type Sku } from './products'
+import { CreateType, products, productsOf, skusOf, YES, type Product, type Sku } from './products'
+import { seesPrices } from './supply-prices'
 import { supplies } from './trade'
 
 // What a company gets to see of the catalogues of others.
@@ -28,8 +29,15 @@ export const asOfferedSku = (sku: Sku): Sku => ({
   supplier_sku_id: 0,
 })
 
-/** For a buyer who may not see what he pays. */
-export const asUnpricedSku = (sku: Sku): Sku => asOfferedSku({ ...sku, dealer_price: 0 })
+/** A product's SKUs as the user may see them: what his company pays for one needs the right to purchase prices. */
+export function shownSkus(call: Call, product: Product): Sku[] {
+  const all = skusOf(call.db, product)
+  const isOffer = product.company_id !== call.company.id
+  const unpriced = { cost_price: 0, ...(isOffer && { dealer_price: 0 }) }
+  const isBought = isOffer || product.create_type === CreateType.taken
+  const shown = isOffer ? all.map(asOfferedSku) : all
+  return isBought && !seesPrices(call) ? shown.map(sku => ({ ...sku, ...unpriced })) : shown
+}
 
 export const asOfferedProduct = (product: Product): Product => ({
   ...product,

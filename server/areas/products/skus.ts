@@ -42,7 +42,10 @@ export function changedSkus({ db }: Call, product: Product, rows: SkuInput[]): S
   ])
   return rows.map((row, place) => {
     if (row.id && !partners[place]) throw refuse('规格不存在，请重新打开产品后再试')
-    return { ...(partners[place] ?? blankSku), ...skuChanges(row) }
+    const before = partners[place] ?? blankSku
+    // What a taken one costs is its supplier's price, which not everybody is shown who edits it.
+    const kept = product.create_type === CreateType.taken && { cost_price: before.cost_price }
+    return { ...before, ...skuChanges(row), ...kept }
   })
 }
 

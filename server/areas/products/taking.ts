@@ -4,10 +4,13 @@ import { offeredProduct } from '../../model/product-offers'
 import { lowestPrice } from '../../model/product-replies'
 import { takenCopy, takenSkuCopy } from '../../model/product-taking'
 import { NO, skusOf, type ProductContent, type SkuContent } from '../../model/products'
+import { seesPrices } from '../../model/supply-prices'
 import type { SaveInput } from './fields'
 
 /** The copy is made from the supplier's rows; of what was sent, only the buyer's own choices count. */
-export function takenProduct({ db, company }: Call, input: SaveInput) {
+export function takenProduct(call: Call, input: SaveInput) {
+  const { db, company } = call
+  const knowsPrices = seesPrices(call)
   const offer = offeredProduct(db, input.supplier_goods_id, company)
   const offeredSkus = skusOf(db, offer)
   const copy = takenCopy(db, offer, company.id)
@@ -21,7 +24,10 @@ export function takenProduct({ db, company }: Call, input: SaveInput) {
 
   // A product with one spec that isn't for sale has a single field for its cost, which starts at the offer's price.
   const hasOwnCost =
-    is_sales === NO && offer.specs === 1 && input.cost_price !== lowestPrice(offeredSkus, 'dealer_price')
+    knowsPrices &&
+    is_sales === NO &&
+    offer.specs === 1 &&
+    input.cost_price !== lowestPrice(offeredSkus, 'dealer_price')
   const cost_price = hasOwnCost ? input.cost_price : undefined
 
   const drafts = (input.sku_list ?? []).map((row): SkuContent => {
@@ -30,6 +36,7 @@ export function takenProduct({ db, company }: Call, input: SaveInput) {
     const { number, dealer_price, sales_price, market_price } = row
     return {
       ...takenSkuCopy(offered),
+      ...(!knowsPrices && { dealer_price: 0 }),
       ...definedFields({ number, cost_price, dealer_price, sales_price, market_price }),
     }
   })
