@@ -9,6 +9,7 @@ import type {
   SystemTagRecord,
 } from '../../src/store/records/clues'
 import { customers } from '../model/customers'
+import { links } from '../model/links'
 import { clueDesk, freshServers } from './clues/testing'
 
 const { api, as } = freshServers()
@@ -181,7 +182,7 @@ test('a form saves the fields of its type, keeps what is not sent, and notes a r
   expect((await other.step(id, giveBack)).code).not.toBe(0)
 })
 
-test('person 15 and company 15 are told apart; the sender goes on reading what he handed on', async () => {
+test('person 15 and company 15 are told apart; the sender reads what he handed on while the link lasts', async () => {
   const [li, zhao, dealer] = [await as(liEr), await as(zhaoSan), await as(eastOwner)]
   const project = { company_name: '城东中学', project_area: '1200', expect_price: '30万' }
   const toPerson = await li.add({ name: '给人' })
@@ -217,6 +218,13 @@ test('person 15 and company 15 are told apart; the sender goes on reading what h
   expect(await li.detail(toCompany)).toMatchObject({ follow_user: '顾海燕', creator: '李二' })
   expect((await li.step(toCompany, convert)).msg).toContain('只能查看')
   expect((await dealer.step(toCompany, convert)).code).toBe(0)
+
+  const { db } = api().server
+  const link = links(db).find({ company_id: 12, authorize_company_id: 15, in_force: true })!
+  await dealer.data('/account/company/auth/cancel', { id: link.id })
+  expect(await li.ids('list_type=5&search_val=给')).toEqual([toPerson])
+  expect((await li.call(`index/detail?id=${toCompany}`)).code).not.toBe(0)
+  expect((await li.call(`followLog/getPageList?clue_id=${toCompany}`)).code).not.toBe(0)
 })
 
 test('what is not followed up in time returns to the pool, but not from those who left', async () => {

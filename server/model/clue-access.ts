@@ -7,6 +7,7 @@ import { assignments, clues, type Clue } from './clues'
 import { peopleInScope } from './customer-access'
 import { customers, isServedBy } from './customers'
 import { companies, leadsDepartment, peopleIn, teamOf, type Member } from './organisation'
+import { buyersOf } from './trade'
 
 // Who may see a lead and who may work on it follows from his relation to it, never from the list that he names.
 
@@ -39,13 +40,16 @@ export function relationsOf({ db, company, user, member, may }: Call) {
       .list({ company_id: company.id, user_id: user.id })
       .map(({ clue_id }) => clue_id),
   )
+  const dealerIds = new Set(buyersOf(db, company).map(({ id }) => id))
   const isOurs: Test = clue => clue.company_id === company.id
   const isMine: Test = clue =>
     isOurs(clue) && (clue.follower_id === user.id || clue.helper_ids.includes(user.id))
   const isTeams: Test = clue => isOurs(clue) && seen.has(clue.follower_id)
   const isPooled = inPoolOf(db, member)
+  // What a dealer makes of a lead is shown as long as the link to him is in force.
   const isRelated: Test = clue =>
-    handedOn.has(clue.id) || (clue.origin_company_id === company.id && clue.creator_id === user.id)
+    (isOurs(clue) || dealerIds.has(clue.company_id)) &&
+    (handedOn.has(clue.id) || (clue.origin_company_id === company.id && clue.creator_id === user.id))
   const mayWork: Test = clue => isMine(clue) || (isOurs(clue) && managed.has(clue.follower_id))
   const mayRead: Test = clue =>
     [isMine, isTeams, isPooled, isRelated].some(test => test(clue)) ||
