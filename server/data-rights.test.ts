@@ -3,8 +3,11 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { DayCount } from '../src/store/records/common'
 import type { CustomerNews, CustomerReceivables } from '../src/store/records/customers'
 import type { OfferedProduct, ProductDetail } from '../src/store/records/products'
+import { day } from './frame/time'
+import { visits } from './model/clock-records'
 import { members, roles } from './model/organisation'
 import { permissionIds } from './model/permissions'
+import { sweeps } from './model/sweeps'
 import {
   accepted,
   leader,
@@ -28,7 +31,8 @@ beforeAll(async () => {
 afterAll(() => api.server.close())
 
 /** Gives 赵三, who serves customers and leads nobody, these rights alone. */
-function grant(rights: Parameters<typeof permissionIds>[0]): void {
+type Rights = Parameters<typeof permissionIds>[0]
+function grant(rights: Rights): void {
   const { db } = api.server
   const permission_ids = permissionIds(rights)
   const { id } = roles(db).insert({ company_id: 12, name: '试用', permission_ids, system_role_id: 0 })
@@ -83,21 +87,68 @@ test.each([
 
 test.each([
   ['of customers alone: their totals', ['customer'], [0, 0], []],
-  ['to collections: the contracts without their papers', ['customer', 'money_back'], [7, 0], ['回款']],
-  ['to contracts: all of them', ['customer', 'contract'], [7, 4], ['合同', '回款']],
+  ['to collections: the contracts without their papers', ['customer', 'money_back'], [3, 0], ['回款']],
+  ['to contracts: all of them', ['customer', 'contract'], [3, 2], ['合同', '回款']],
 ])('what a customer page tells of his contracts with the right %s', async (_, use, listed, news) => {
   grant({ use })
   const path = '/manage/customer'
   const { list, customer_info } = await accepted(
     helper<CustomerReceivables>(`${path}/mall/getContractReceivablesList?customer_id=101`),
   )
-  expect(customer_info).toMatchObject({ contract_count: 7, contract_money: '56600.00' })
+  expect(customer_info).toMatchObject({ contract_count: 3, contract_money: '56600.00' })
   const papers = list.list.flatMap(({ basics_file_path }) => basics_file_path)
   expect([list.list.length, papers.length]).toEqual(listed)
 
   const { type_list } = await accepted(helper<CustomerNews>(`${path}/dynamic/getList?customer_id=101`))
   const kinds = type_list.map(({ name }) => name)
   expect(['合同', '回款'].filter(name => kinds.includes(name))).toEqual(news)
+})
+
+test.each<[string, Rights, Rights, (api: TestServer) => string, RegExp]>([
+  [
+    'dealers: their balances',
+    { use: ['dealer'] },
+    { use: ['deposit_manage'] },
+    () => '/account/company/dealer/list',
+    /"pre_deposit":"\d/,
+  ],
+  [
+    'attendance: the phone of who was visited',
+    { data: ['workon'] },
+    { data: ['workon', 'customer', 'clue'] },
+    ({ server: { db } }) =>
+      `/manage/clock/related/outsideDetail?id=${visits(db).find({ company_id: 12, user_id: 5 })!.id}`,
+    /"obj_user_phone":"1/,
+  ],
+  [
+    'targets: the names of customers',
+    { data: ['target_manage'] },
+    { data: ['target_manage', 'customer'] },
+    ({ server: { clock } }) =>
+      `/manage/target/stat/getTrendRecordList?data_type=2&stat_time=${day(clock.now()).slice(0, 7)}`,
+    /"title":"[^*]/,
+  ],
+  [
+    'points: the amounts of contracts',
+    { data: ['task_integral'] },
+    { data: ['task_integral', 'contract'] },
+    () => '/manage/integral/index/detailList?user_id=5',
+    /"remark":"\D*金额/,
+  ],
+  [
+    'sweeps: the phone of a lead',
+    { use: ['cleanbuild'] },
+    { use: ['cleanbuild'], data: ['clue'] },
+    ({ server: { db } }) =>
+      `/manage/clue/visit/detail?id=${sweeps(db).find({ company_id: 12, creator_id: 5, status: 2 })!.id}`,
+    /"(phone|wechat)":"\w/,
+  ],
+])('the right to %s needs a right of its own', async (_, narrow, wide, path, told) => {
+  const answer = async () => JSON.stringify(await accepted(helper(path(api))))
+  grant(narrow)
+  expect(await answer()).not.toMatch(told)
+  grant(wide)
+  expect(await answer()).toMatch(told)
 })
 
 test('who may not see purchase prices learns them from no product, and changes none', async () => {

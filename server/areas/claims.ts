@@ -65,7 +65,7 @@ export default (api: Api): void => {
   })
 
   // The claims that were submitted for a customer, the latest submission first.
-  api.get(`${path}/getReimburseList`, 'any member', { id: read.id() }, ({ id }, call): CustomerExpense[] =>
+  api.get(`${path}/getReimburseList`, 'customer_use', { id: read.id() }, ({ id }, call): CustomerExpense[] =>
     claims(call.db)
       .list({ company_id: call.company.id, customer_id: permittedCustomer(call, id).id })
       .flatMap(claim => {

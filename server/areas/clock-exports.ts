@@ -7,6 +7,7 @@ import { attendanceOf, type Attendance, type Slot } from '../model/clock-days'
 import { visitName, type Clocked, type Visit } from '../model/clock-records'
 import type { Member } from '../model/organisation'
 import { lookingRights, teamMembers } from './attendance/access'
+import { phoneReader } from './attendance/visits'
 import { departmentNames, slotInWords, weekdayInWords } from './attendance/words'
 
 const LONGEST_DAYS = 366
@@ -54,6 +55,7 @@ function report(
     ),
   )
   const departmentsOf = departmentNames(call)
+  const phoneOf = phoneReader(call)
   return spreadsheet<Line>(`${whose}打卡报表${start_date}至${end_date}`, lines, {
     姓名: ({ member }) => member.name,
     部门: ({ member }) => departmentsOf(member),
@@ -71,7 +73,7 @@ function report(
     ...(hasVisits && {
       打卡标签: ({ visit }) => visit && visitName(call.db, visit.clock_tag_id),
       '客户/线索': ({ visit }) => visit?.obj_user_name,
-      联系电话: ({ visit }) => visit?.obj_user_phone,
+      联系电话: ({ visit }) => visit && phoneOf(visit),
       备注: ({ visit }) => visit?.remark,
     }),
   })

@@ -6,7 +6,7 @@ import { day } from '../frame/time'
 import { clockTags, commutes, visits, type ClockRow } from '../model/clock-records'
 import { clockOnOrOff, faultsOf, standingNow, trustedMoment } from '../model/clocking'
 import { lookingRights, visibleMember } from './attendance/access'
-import { addVisit } from './attendance/visits'
+import { addVisit, phoneReader } from './attendance/visits'
 
 const path = '/manage/clock/related'
 
@@ -79,9 +79,9 @@ export default (api: Api): void => {
 
   api.get(`${path}/outsideDetail`, lookingRights, { id: read.id() }, ({ id }, call): OutsideRecord => {
     const visit = own(visits(call.db), id, call.company)
-    const { obj_type, obj_id, obj_user_name, obj_user_phone } = visit
+    const { obj_type, obj_id, obj_user_name } = visit
     const tag = clockTags(call.db).get(visit.clock_tag_id)
-    const visited = { obj_type, obj_id, obj_user_name, obj_user_phone }
+    const visited = { obj_type, obj_id, obj_user_name, obj_user_phone: phoneReader(call)(visit) }
     return { ...shownRecord(call, visit), ...visited, clock_tag: tag ? { name: tag.name } : null }
   })
 }

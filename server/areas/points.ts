@@ -8,6 +8,7 @@ import { staffOf } from '../model/organisation'
 import { monthOf, monthPeriod, periodCodes } from '../model/periods'
 import { monthAndYearPoints, placeIn, ranking } from '../model/point-figures'
 import { iconPath, taskFinder } from '../model/point-tasks'
+import { readablePeople } from '../model/scopes'
 import { completions } from '../model/task-work'
 import { chosenPerson, personFinder, use, whoseField } from './points/look-ups'
 
@@ -18,20 +19,23 @@ const rankingFields = { time_type: read.entryOf(periodCodes.pointsRanking).or(pe
 
 function completionsIn(call: Call, input: read.Input<typeof detailFields>, period: read.Period) {
   const { db, company, link } = call
+  const user_id = chosenPerson(call, input.user_id)
   const taskOf = taskFinder(db, company.id)
+  // What is noted of work for a customer is its amount.
+  const seesAmounts = readablePeople(call, 'contract').has(user_id)
   const found = completions(db).list({
     company_id: company.id,
     day: { between: period },
-    user_id: chosenPerson(call, input.user_id),
+    user_id,
     task_id: input.setting_id,
   })
   return latestFirst(found).map(
-    ({ id, task_id, integral, description, remark, created_at }): TaskCompletion => ({
+    ({ id, task_id, clue_id, integral, description, remark, created_at }): TaskCompletion => ({
       id,
       integral_setting_id: task_id,
       integral,
       description,
-      remark,
+      remark: clue_id || seesAmounts ? remark : '',
       updated_at: created_at,
       setting: { name: taskOf(task_id).name, icon_url: link(iconPath(taskOf(task_id))) },
     }),

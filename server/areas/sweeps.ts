@@ -6,10 +6,11 @@ import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { day, stamp } from '../frame/time'
+import { relationsOf } from '../model/clue-access'
 import { changedHousehold, fieldGroups, householdFields } from '../model/clue-fields'
 import { clueWithPhone, createClue } from '../model/clue-life'
 import { changeRules, rulesOf } from '../model/clue-rules'
-import { blankHousehold, ClueType, type Household } from '../model/clues'
+import { blankHousehold, clues, ClueType, type Household } from '../model/clues'
 import { communityName } from '../model/communities'
 import { memberOf, namesOf, roles, teamOf } from '../model/organisation'
 import { inPeriod, periodFields } from '../model/periods'
@@ -43,6 +44,12 @@ function pendingSweep(call: Call, id: number): Sweep {
     throw refuse('只有创建人及其上级可以修改该扫楼记录')
   if (sweep.status !== SweepStatus.pending) throw refuse('只有待处理的扫楼记录可以修改')
   return sweep
+}
+
+/** Whoever can be reached has become a lead, which isn't open to everybody. */
+function mayContact(call: Call, { creator_id, clue_id }: Sweep): boolean {
+  const clue = clues(call.db).get(clue_id)
+  return creator_id === call.user.id || (!!clue && call.may('clue_use') && relationsOf(call).mayRead(clue))
 }
 
 /** The lead is its recorder's own, unless he has one of the pool roles or has left; answers with its id. */
@@ -116,7 +123,8 @@ export default (api: Api): void => {
 
   api.get(`${path}/detail`, use, { id: read.id() }, ({ id }, call): SweepFloorDetail => {
     const sweep = findSweep(call, id)
-    const { name, phone, wechat, status, province_id, city_id, area_id } = sweep
+    const { phone, wechat } = mayContact(call, sweep) ? sweep : blankHousehold
+    const { name, status, province_id, city_id, area_id } = sweep
     return {
       id,
       name,

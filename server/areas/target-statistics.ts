@@ -7,7 +7,7 @@ import { dayOf, during, ofPeople, replyNumber, totalOf, totalsBy, type Entry } f
 import { departments, ledBy, members, namesOf, peopleIn } from '../model/organisation'
 import { percent } from '../model/percent'
 import { chosenPeriod, daysOf, monthPeriod, periodCode, periodCodes } from '../model/periods'
-import { peopleInView, View, viewField } from '../model/scopes'
+import { peopleInView, readablePeople, View, viewField } from '../model/scopes'
 import { indicatorsOf, openIndicators } from '../model/target-indicators'
 import { staffInMonth, targetsInMonth, targetTotal } from '../model/targets'
 import { indicatorFields, monthField, namedIndicator, namedOrAll } from './targets/fields'
@@ -106,6 +106,7 @@ function records(input: read.Input<typeof recordFields>, call: Call): TargetDeta
   const counted = namedOrAll(openIndicators(db, company.id), input).map(indicator => ({
     indicator,
     achieved: during(ofPeople(indicator.achievements(), people), month),
+    namedFor: readablePeople(call, indicator.subjects),
   }))
   const totalsIn = (period: read.Period) =>
     counted.map(({ indicator, achieved }) => ({
@@ -114,10 +115,10 @@ function records(input: read.Input<typeof recordFields>, call: Call): TargetDeta
     }))
   const nameOf = namesOf(db, company.id)
   const itemsOn = (date: string) =>
-    counted.flatMap(({ indicator, achieved }) =>
+    counted.flatMap(({ indicator, achieved, namedFor }) =>
       during(achieved, [date, date]).map(({ user_id, at, amount, subject }) => ({
         type: amount < 0 ? ItemType.takesAway : ItemType.adds,
-        title: `${subject()}（${amount < 0 ? '退款' : indicator.head.obj_name}）`,
+        title: `${namedFor.has(user_id) ? subject() : '***'}（${amount < 0 ? '退款' : indicator.head.obj_name}）`,
         created_at: at,
         total: replyNumber(Math.abs(amount), indicator),
         user_name: nameOf(user_id),

@@ -1,4 +1,4 @@
-import { own, refuse, type Call } from '../frame/api'
+import { checkRight, own, refuse, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { collections, type Payment } from './collections'
 import { contracts, type Contract } from './contracts'
@@ -23,6 +23,7 @@ export const isContractOf = (contract: Contract, customer: Customer, people: Rea
 
 export function permittedCustomer(call: Call, id: number): Customer {
   const { db, company } = call
+  checkRight(call, 'customer_use')
   const customer = own(customers(db), id, company, '客户不存在或已删除')
   if (!isServedBy(customer, peopleInScope(call, 'customer_data')))
     throw refuse('您不是该客户的跟进人或协作人')

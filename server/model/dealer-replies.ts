@@ -11,10 +11,11 @@ import { linkedCompany, memberOf, personName, type Company } from './organisatio
 import { supplies } from './trade'
 import { bookedFlows, flowName, fundsOf, isIncoming, signedCents, type Flow } from './wallet-flows'
 
-export function dealerRecord({ db, link }: Call, dealer: Dealer): DistributorRecord {
+export function dealerRecord({ db, link, may }: Call, dealer: Dealer): DistributorRecord {
   const { company_id, linked_company_id, sale_id, user_id, ...shown } = dealer
   const sale = memberOf(db, company_id, sale_id)
   const funds = fundsOf(db, dealer)
+  const balance = (cents: number) => (may('deposit_manage_use') ? fromCents(cents) : '')
   const isEnabled = !linked_company_id || supplies(db, company_id, { id: linked_company_id })
   return {
     ...shown,
@@ -23,10 +24,10 @@ export function dealerRecord({ db, link }: Call, dealer: Dealer): DistributorRec
     status: isEnabled ? DealerStatus.enabled : DealerStatus.disabled,
     status_name: isEnabled ? '已启用' : '已停用',
     stores: storesOf(db, dealer).map(store => ({ name: storeName(store) })),
-    pre_deposit: fromCents(funds.purchase),
-    activity_pre_deposit: fromCents(funds.exclusive),
-    credit_line: fromCents(funds.creditLine),
-    used_credit_line: fromCents(funds.usedCredit),
+    pre_deposit: balance(funds.purchase),
+    activity_pre_deposit: balance(funds.exclusive),
+    credit_line: balance(funds.creditLine),
+    used_credit_line: balance(funds.usedCredit),
   }
 }
 

@@ -28,6 +28,12 @@ export function checkView(call: Call, module: CountedModule, view: keyof typeof 
 export const visiblePeople = ({ db, member, may }: Call, module: CountedModule): Set<number> =>
   teamOf(db, member, may(`${module}_data`))
 
+/** The people whose leads, customers or contracts the user may read wherever they are told: none without that right. */
+export const readablePeople = (
+  { db, member, may }: Call,
+  module: 'clue' | 'customer' | 'contract',
+): Set<number> => (may(`${module}_use`) ? teamOf(db, member, may(`${module}_data`)) : new Set())
+
 /** The people whom a view counts; refuses a user to whom it isn't open. */
 export function peopleInView(call: Call, module: CountedModule, view: 1 | 2): Set<number> {
   if (view === View.own) return new Set([call.user.id])

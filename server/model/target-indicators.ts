@@ -22,6 +22,8 @@ export interface Indicator {
   key: string
   head: IndicatorHead
   isMoney: boolean
+  /** What its achievements are named after. */
+  subjects: 'customer' | 'clue'
   /** All that the company has ever achieved on it. */
   achievements: () => Achievement[]
 }
@@ -62,6 +64,7 @@ export function indicatorsOf(db: Database, company_id: number): Indicator[] {
       number_type: isMoney ? 0 : 1,
     },
     isMoney,
+    subjects: 'customer',
     achievements: () =>
       deals(db, company_id).map(({ user_id, at, amount, customer_id }) => ({
         user_id,
@@ -87,6 +90,7 @@ export function indicatorsOf(db: Database, company_id: number): Indicator[] {
         number_type: 1,
       },
       isMoney: false,
+      subjects: 'clue',
       achievements: () =>
         reachedStage((leads ??= readLeads()), stage).map(({ user_id, at, amount, name }) => ({
           user_id,

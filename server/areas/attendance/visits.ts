@@ -1,12 +1,13 @@
 import { RuleSwitch, VisitedType } from '../../../src/utils/attendance-codes'
 import { checkRight, own, refuse, type Call } from '../../frame/api'
-import { clockTags, visitName, visits, type Clocked } from '../../model/clock-records'
+import { clockTags, visitName, visits, type Clocked, type Visit } from '../../model/clock-records'
 import { outsideRuleOf } from '../../model/clock-rules'
 import { workableClue } from '../../model/clue-access'
 import { addFollowUp, blankFollowUp } from '../../model/clue-follow-ups'
 import { permittedCustomer } from '../../model/customer-access'
 import { EventKind } from '../../model/customer-events'
 import { addNews } from '../../model/customers'
+import { readablePeople } from '../../model/scopes'
 
 interface NewVisit extends Clocked {
   obj_type: number
@@ -16,7 +17,6 @@ interface NewVisit extends Clocked {
 
 /** Checks that the user serves the customer, and copies the visit to his follow-ups if that is wanted. */
 function visitCustomer(call: Call, visit: NewVisit, isCopied: boolean) {
-  checkRight(call, 'customer_use')
   const { id, name, mobile } = permittedCustomer(call, visit.obj_id)
   if (isCopied)
     addNews(call, id, {
@@ -44,6 +44,13 @@ function visitClue(call: Call, visit: NewVisit, isCopied: boolean) {
       latitude: visit.latitude,
     })
   return { obj_user_name: clue.name, obj_user_phone: clue.phone }
+}
+
+/** Reads the phone of who was visited, for users to whom the visitor's customers or leads are open. */
+export function phoneReader(call: Call): (visit: Visit) => string {
+  const [ofCustomers, ofLeads] = [readablePeople(call, 'customer'), readablePeople(call, 'clue')]
+  return ({ obj_type, user_id, obj_user_phone }) =>
+    (obj_type === VisitedType.customer ? ofCustomers : ofLeads).has(user_id) ? obj_user_phone : ''
 }
 
 export function addVisit(call: Call, visit: NewVisit): void {
