@@ -29,6 +29,8 @@ export function onSideSwipe(
 
   onMounted(() => {
     const element = area ? area.value : page?.scroller
+    // Else a browser may take the swipe for a way back.
+    if (element) element.style.touchAction = 'pan-y'
     element?.addEventListener('touchstart', begin, { passive: true })
     element?.addEventListener('touchend', end, { passive: true })
     // A finger that scrolls a strip within it asks for no other pane.

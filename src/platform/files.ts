@@ -1,4 +1,5 @@
 import { startErrand } from './background'
+import { showToast } from './feedback'
 import { afterPageAndOpener } from './pages/shell'
 
 /** A file on the phone, at an address that pictures, players and uploads take. */
@@ -35,13 +36,21 @@ export function releaseFile(path: string): void {
 /** The file at an address: on the phone, or a public one of a server. */
 export const fileAt = async (path: string): Promise<File> => files.get(path) ?? fetchFile({ url: path })
 
-/** Gives a file to the phone, which keeps it or shows it with what it has for its kind. */
-export function openDocument({ path, name }: Pick<LocalFile, 'path' | 'name'>): void {
+/**
+ * Gives a file to the phone, which keeps it or shows it with what it has for its kind. False in WeChat's browser, which
+ * takes no files: the user has been told what to do.
+ */
+export function openDocument({ path, name }: Pick<LocalFile, 'path' | 'name'>): boolean {
+  if (/MicroMessenger/i.test(navigator.userAgent)) {
+    showToast('微信中无法保存文件，请点击右上角，在浏览器中打开', 3000)
+    return false
+  }
   const link = document.createElement('a')
   link.href = path
   link.download = name
   startErrand()
   link.click()
+  return true
 }
 
 interface Transfer {

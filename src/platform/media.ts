@@ -30,6 +30,8 @@ function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera']
     }
     input.onchange = end
     input.oncancel = end
+    // Older browsers don't tell of a cancelled chooser: there the next touch ends it, unless files are on their way.
+    addEventListener('pointerdown', () => setTimeout(end, 500), { once: true, capture: true })
     // Some phones forget a chooser that stands nowhere.
     input.hidden = true
     document.body.append(input)
@@ -71,12 +73,13 @@ export async function previewImages(urls: readonly string[], current = 0): Promi
   await openSheet(() => import('./sheets/PicturePreview.vue'), { urls, current })
 }
 
-/** Saves a picture to the phone's album; where no album can be reached, as a download. */
-export async function saveImage(path: string): Promise<void> {
+/** Saves a picture to the phone's album; where no album can be reached, as a download. False as `openDocument`. */
+export async function saveImage(path: string): Promise<boolean> {
   const picture = keepFile(await fileAt(path))
   const shell = phoneShell()
-  if (shell?.saveToAlbum) await shell.saveToAlbum(picture.path)
-  else openDocument(picture)
+  if (!shell?.saveToAlbum) return openDocument(picture)
+  await shell.saveToAlbum(picture.path)
+  return true
 }
 
 export interface AudioEvents {

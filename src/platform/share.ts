@@ -12,8 +12,8 @@ export async function shareImage(target: 'chat' | 'moments', path: string): Prom
   if (shell?.shareImage) return shell.shareImage(target, keepFile(file).path)
   const picture = { files: [file] }
   if (!navigator.canShare?.(picture)) {
-    await saveImage(path)
-    return showToast('图片已保存，请从相册中发送')
+    if (await saveImage(path)) showToast('图片已保存，请从相册中发送')
+    return
   }
   // Closing the phone's share sheet without sharing is no failure.
   await navigator.share(picture).catch((error: DOMException) => {

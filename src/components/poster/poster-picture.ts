@@ -58,8 +58,7 @@ export function usePosterPicture({ waitingText = '图片合成中...', failureIc
       if (!picture.value) return
     }
     try {
-      await saveImage(picture.value)
-      showToast('保存图片成功', { icon: 'success', duration: 2000 })
+      if (await saveImage(picture.value)) showToast('保存图片成功', { icon: 'success', duration: 2000 })
     } catch {
       showToast('保存图片失败，请检查相册权限', 2000)
     }

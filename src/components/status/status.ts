@@ -1,4 +1,4 @@
-/** The colours of a tone: `hue` for marks and strong words, `ink` for other words, `soft` for the ground under them. */
+/** The colours of a tone: `hue` for marks, `ink` for words, `soft` for the ground under them. */
 interface Tone {
   hue: string
   ink: string

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { choosePlace } from '@/flows/place'
 import { showToast } from '@/platform/feedback'
-import { getLocation } from '@/platform/location'
+import { getLocation, isLocationAllowed } from '@/platform/location'
 import type { CommuteRule } from '@/store/records/attendance'
 import { useClockPlace } from './clock-place'
 
@@ -44,12 +44,14 @@ test('a time-out is repeated three times in the life of the page, and leaves the
   standAt(0)
   await place.locate(rule)
   vi.mocked(getLocation).mockRejectedValue({ code: 3 })
+  vi.mocked(isLocationAllowed).mockResolvedValue(true)
   await place.locate(rule)
   expect(getLocation).toHaveBeenCalledTimes(4)
   expect(showToast).toHaveBeenCalledExactlyOnceWith('当前GPS信号弱,请稍后重试', 3000)
+  vi.mocked(isLocationAllowed).mockResolvedValue(false)
   await place.locate(rule)
   expect(getLocation).toHaveBeenCalledTimes(5)
-  expect(place).toMatchObject({ inCircle: true, hasFailed: true, located: north(0) })
+  expect(place).toMatchObject({ inCircle: true, hasFailed: true, isForbidden: true, located: north(0) })
 })
 
 test('picks on the map do not add up, and bring nobody into range', async () => {

@@ -3,7 +3,7 @@ import { useLastWish } from '@/flows/load'
 import { choosePlace } from '@/flows/place'
 import { showWeakSignal, usePositioning } from '@/flows/positioning'
 import { showToast } from '@/platform/feedback'
-import type { Place } from '@/platform/location'
+import { isLocationAllowed, type Place } from '@/platform/location'
 import type { CommuteRule } from '@/store/records/attendance'
 import { metresBetween, PlaceBinding, radiusMetres } from '@/utils/attendance-codes'
 
@@ -34,6 +34,8 @@ export function useClockPlace() {
     inCircle: false,
     /** The last search for position and address has come to nothing. */
     hasFailed: false,
+    /** It has, for want of the user's permission. */
+    isForbidden: false,
     isLocating: false,
 
     async locate(rule: CommuteRule): Promise<void> {
@@ -47,7 +49,9 @@ export function useClockPlace() {
       place.isLocating = false
       if (!position) {
         place.hasFailed = true
-        return showWeakSignal()
+        showWeakSignal()
+        place.isForbidden = !(await isLocationAllowed().catch(() => true))
+        return
       }
       place.located = { name: '', address: '', ...place.located, ...coordinates(position) }
       place.pins = {}
