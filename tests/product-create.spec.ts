@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { attributeGroups } from '../server/model/product-attributes'
 import type { ProductDetail, ProductRecord } from '../src/store/records/products'
 import {
   button,
@@ -145,12 +146,16 @@ test('stored attribute values stand in their own fields, and a picked date count
   signIn,
 }) => {
   const api = await asOwner(server.url)
+  const paints = attributeGroups(server.db).find({ name: '涂料参数' })!
+  const fields = paints.fields.map(field => (field.name === '执行标准' ? { ...field, status: 2 } : field))
+  attributeGroups(server.db).update(paints.id, { fields })
   await signIn(owner, `${firstStep}?type=odd&productId=${oakFloor}`)
   await expect(fieldIn(top(page), '产地')).toHaveValue('佛山')
   await expect(fieldIn(top(page), '材质')).toHaveValue('')
 
   await row(page, '自定义属性分类').click()
   await button(page, '涂料参数').click()
+  await expect(row(page, '执行标准')).toHaveCount(0)
   await row(page, '光泽').click()
   await button(page, '丝光').click()
   await row(page, '适用空间').click()

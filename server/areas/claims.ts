@@ -2,15 +2,16 @@ import type { ExpenseClaim, SavedExpenseClaim } from '../../src/store/records/ap
 import type { CustomerExpense } from '../../src/store/records/customers'
 import { fromCents } from '../../src/utils/money'
 import { ApprovalKind } from '../../src/utils/approval-codes'
-import { refuse, type Api } from '../frame/api'
+import type { Api } from '../frame/api'
 import * as read from '../frame/read'
-import { day, stamp } from '../frame/time'
+import { stamp } from '../frame/time'
 import { checkEnabled } from '../model/approval-runs'
 import { editableClaim, permittedClaim } from '../model/approval-subjects'
 import { lastRunOf, templateOf } from '../model/approvals'
 import { addClaim, claims, expenseUsages, usageName } from '../model/claims'
 import { permittedCustomer } from '../model/customer-access'
 import { customers } from '../model/customers'
+import { checkNotAhead } from '../model/periods'
 
 const path = '/manage/customer/reimburse'
 
@@ -32,7 +33,7 @@ export default (api: Api): void => {
     const template = templateOf(db, company.id, ApprovalKind.claim)!
     // Refused here, the form stays open; a claim that was saved but not submitted is in no list.
     checkEnabled(template)
-    if (input.occur_at > day(now)) throw refuse('发生时间不能晚于今天')
+    checkNotAhead(input.occur_at, now, '发生时间')
     if (input.client_id && input.client_id !== stored?.customer_id) permittedCustomer(call, input.client_id)
 
     const fields = {

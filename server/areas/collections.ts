@@ -29,6 +29,7 @@ import {
 } from '../model/customer-access'
 import { switchesOf } from '../model/customer-settings'
 import { customers } from '../model/customers'
+import { checkNotAhead } from '../model/periods'
 
 const path = '/manage/receivables/mall'
 /** The contract's page shows its collections too. */
@@ -117,6 +118,7 @@ export default (api: Api): void => {
       const before = id ? changeableCollection(call, id) : undefined
       const contract = permittedContract(call, paid.contract_id)
       if (!isInForce(contract)) throw refuse('只有生效中的合同可以添加收款')
+      checkNotAhead(paid.return_time, call.now, '付款时间')
       checkCovered(contractBalance(db, contract, id), paid.money, '收款金额')
 
       const fields = {

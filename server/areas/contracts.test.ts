@@ -85,12 +85,12 @@ async function newContract(user: Caller, more = {}) {
     stage: (status: number, refund_money = '') =>
       user(`${contracts}/updateStatus`, { id: saved.id, status, refund_money }),
     waive: (reduction_money: string) => user(`${contracts}/updateMoney`, { id: saved.id, reduction_money }),
-    collect: (money: string, id: number | '' = '') =>
+    collect: (money: string, id: number | '' = '', return_time = '2024-03-06 10:30') =>
       user<Saved>(`${collections}/addOrUpdate`, {
         id,
         type: 5,
         money,
-        return_time: '2024-03-06 10:30',
+        return_time,
         contract_id: saved.id,
         file_path: [],
         remark: '',
@@ -220,6 +220,19 @@ describe('without approval', () => {
       receivables: '100.00',
       returned_money_count: 1,
     })
+  })
+
+  test('a correction of a first payment reaches its collection, and none lies ahead', async () => {
+    const contract = await newContract(shop, { is_first: 2, first_price: '100', pay_type: 1 })
+    const { first_id } = await contract.detail()
+    await accepted(contract.edit({ pay_type: 3, sign_at: '2024-03-04' }))
+    expect(await accepted(shop(`${collections}/detail?id=${first_id}`))).toMatchObject({
+      type: 3,
+      return_time: '2024-03-04',
+      status: 4,
+    })
+    expect((await contract.edit({ sign_at: '2099-01-01' })).msg).toBe('签约时间不能晚于今天')
+    expect((await contract.collect('1', '', '2099-01-01')).msg).toBe('付款时间不能晚于今天')
   })
 
   test('a first payment that was switched off is not booked', async () => {

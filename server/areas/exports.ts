@@ -140,7 +140,7 @@ function clueReport({ dept_ids, time_range }: read.Input<typeof clueFields>, cal
   })
 }
 
-/** A row for each month, person and indicator. Targets are those of whole months, also where the period cuts one. */
+/** A row for each month, person and indicator. Targets are set for whole months, so whole months are counted. */
 function targetReport(input: read.Input<typeof targetFields>, call: Call) {
   const { db, company, now } = call
   const people = inDepartments(call, visiblePeople(call, 'target_manage'), input.department_id)
@@ -152,8 +152,7 @@ function targetReport(input: read.Input<typeof targetFields>, call: Call) {
   const period = chosenPeriod(undefined, input.time, now)
 
   const rows = [...new Set(daysOf(period).map(date => date.slice(0, 7)))].flatMap(month => {
-    const days = daysOf(monthPeriod(month)).filter(date => within(date, period))
-    const counted: read.Period = [days[0]!, days.at(-1)!]
+    const counted = monthPeriod(month)
     const set = new Map(targetsInMonth(db, company.id, month).map(({ user_id, values }) => [user_id, values]))
     return chosen.flatMap(({ indicator, all }) => {
       const totals = totalsBy(during(all, counted), ({ user_id }) => user_id)

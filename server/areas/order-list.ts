@@ -72,10 +72,15 @@ function countsOf(call: Call): OrderCounts {
     purchases.filter(order => buyingFilters[code](order, call)).length
   const selling = (code: keyof typeof sellingFilters) =>
     sales.filter(order => sellingFilters[code](order, call)).length
+  // Both sides read these two, each in a meaning of its own. They are those of the usual side: a brand's is selling.
+  const asBuyer = { submit: buying(BuyingFilter.toSubmit), ship: buying(BuyingFilter.toShip) }
+  const asSeller = { submit: selling(SellingFilter.late), ship: selling(SellingFilter.toReceive) }
+  const [usual, other] = isBrand(call.company) ? [asSeller, asBuyer] : [asBuyer, asSeller]
   return {
-    // Both sides read these two, each in a meaning of its own.
-    submit_count: isBrand(call.company) ? selling(SellingFilter.late) : buying(BuyingFilter.toSubmit),
-    ship_count: isBrand(call.company) ? selling(SellingFilter.toReceive) : buying(BuyingFilter.toShip),
+    submit_count: usual.submit,
+    ship_count: usual.ship,
+    other_submit_count: other.submit,
+    other_ship_count: other.ship,
     review_count: buying(BuyingFilter.inReview),
     receipting_count: buying(BuyingFilter.toReceive),
     business_count: selling(SellingFilter.businessReview),

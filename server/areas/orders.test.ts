@@ -96,6 +96,13 @@ test('the brand counts what its tabs list, and it alone can make the address of 
     expect(count).toBeGreaterThan(0)
     expect((await boss(`${path}/getSupplyList?status=${filter}`)).data).toMatchObject({ total: count })
   }
+
+  await accepted(order(boss, 9071, 1))
+  const { other_submit_count, other_ship_count } = await accepted(boss<OrderCounts>(`${path}/getStat`))
+  expect(other_submit_count).toBeGreaterThan(0)
+  for (const [filter, total] of Object.entries({ 1: other_submit_count, 3: other_ship_count }))
+    expect((await boss(`${path}/getList?status=${filter}`)).data).toMatchObject({ total })
+
   expect((await detail(401)).order_address).toMatchObject({ is_promise: 2, is_replaceable: 1 })
   await accepted(step(boss, 'addPromiseAddress', 401))
   expect(await detail(401)).toMatchObject({ payment: '460.00', order_address: { is_promise: 1 } })

@@ -5,7 +5,7 @@ import { own, refuse, type Api, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { day, daysFrom, stamp } from '../frame/time'
 import { namesOf } from '../model/organisation'
-import { conditions, type Condition, type ConditionVersion } from '../model/point-settings'
+import { conditions, effectiveFrom, type Condition, type ConditionVersion } from '../model/point-settings'
 import { clueTasks, fixedTask } from '../model/point-tasks'
 import { rolePointFields } from './points/fields'
 import { setting, taskAmong } from './points/look-ups'
@@ -41,7 +41,7 @@ function versionOf(input: Saved, { user, now }: Call): ConditionVersion {
   return {
     ...tasksBetween(input),
     ranges: input.data.map(range => ({ ...range, min: stored(range.min), max: stored(range.max) })),
-    effective_time: input.effective_time || day(daysFrom(now, 1)),
+    effective_time: effectiveFrom(input.effective_time || day(daysFrom(now, 1)), now),
     user_id: user.id,
     created_at: stamp(now),
   }

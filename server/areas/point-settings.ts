@@ -3,9 +3,9 @@ import type { PointSettingLog, PointTask } from '../../src/store/records/tasks'
 import { PointSettingType, TaskModule, TaskSwitch } from '../../src/utils/task-codes'
 import type { Api, Call } from '../frame/api'
 import * as read from '../frame/read'
-import { day, stamp } from '../frame/time'
+import { stamp } from '../frame/time'
 import { namesOf } from '../model/organisation'
-import { closedTasks, isOpen, pointChanges, rolePoints } from '../model/point-settings'
+import { closedTasks, effectiveFrom, isOpen, pointChanges, rolePoints } from '../model/point-settings'
 import { clueTasks, hasOwnPoints, iconPath, tasksOf, type TaskDefinition } from '../model/point-tasks'
 import { rolePointFields } from './points/fields'
 import { setting, taskAmong, use } from './points/look-ups'
@@ -62,7 +62,7 @@ export default (api: Api): void => {
     pointChanges(call.db).insert({
       ...settingKey(call, input.integral_setting_id),
       ...rolePoints(input),
-      effective_time: input.effective_time || day(call.now),
+      effective_time: effectiveFrom(input.effective_time, call.now),
       user_id: call.user.id,
       created_at: stamp(call.now),
     })

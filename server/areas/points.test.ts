@@ -290,6 +290,17 @@ describe('a company that has just registered', () => {
     running.server.clock.set('2026-05-15T09:00')
     expect(await earnedBy(newClue)).toBe(25)
     expect(await earnedBy(() => step(later, 2))).toBe(37)
-    expect(await get(founder, 'task/myTaskList?type=1&date=2026-05-13')).toMatchObject({ integral })
+    const yesterdays = await get<Reply.DayTasks>(founder, 'task/myTaskList?type=1&date=2026-05-13')
+    expect(yesterdays).toMatchObject({ integral })
+
+    // Nor does the form's old date carry a change back into days that are past.
+    for (const { integral_setting_id } of yesterdays.data)
+      await post(founder, 'setting/update', {
+        integral_setting_id,
+        ...pays(99),
+        effective_time: '2026-05-01',
+      })
+    expect(yesterdays.data).not.toEqual([])
+    expect(await get(founder, 'task/myTaskList?type=1&date=2026-05-13')).toEqual(yesterdays)
   })
 })

@@ -236,8 +236,11 @@ test('a refund lowers the collected amount of its month alike in briefing, rings
   expect(rings.map(({ total }) => total)).toEqual([1, 1000, 349.5])
   const { list } = await get<TargetDetail>(manager, `target/stat/getTrendRecordList?${month}`)
   expect(list[0]).toMatchObject({ stat_time: '2026-03-12', data: [{ type: 2, total: 250.5 }] })
-  const report = await download(founder, `target/stat/getExportList?time=${march}`)
-  expect(await report.text()).toMatch(/店长.*回款金额.*349\.5/)
+  // A period that cuts the month counts all of it, as the targets do.
+  for (const time of [march, '2026-03-11,2026-03-11']) {
+    const report = await download(founder, `target/stat/getExportList?time=${time}`)
+    expect(await report.text()).toMatch(/店长.*回款金额.*349\.5/)
+  }
 })
 
 test('10,000 leads and 2,000 contracts are counted quickly', { timeout: 120_000 }, async () => {

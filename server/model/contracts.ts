@@ -6,7 +6,7 @@ import type { Collection, Database, Row } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
-import { bookCollection, createCollection } from './collections'
+import { bookCollection, collections, createCollection } from './collections'
 import { EventKind } from './customer-events'
 import { tellOfContract } from './customer-messages'
 import { addNews, customers } from './customers'
@@ -145,20 +145,26 @@ export function editContract(acting: Acting, contract: Contract, terms: Contract
   const changes = { ...terms, status: isInForce(contract) ? contract.status : draft }
   const newTotal = `，合同金额由 ${inYuan(contract.money)}改为 ${inYuan(terms.money)}`
   change(acting, contract, changes, `修改了合同${terms.money === contract.money ? '' : newTotal}`)
+  if (contract.first_id) collections(acting.db).update(contract.first_id, firstPayment(terms))
   return { ...contract, ...changes }
 }
+
+/** How the first payment was made, as its collection has it too. */
+const firstPayment = ({ pay_type, sign_at, pay_file_paths }: ContractTerms) => ({
+  type: pay_type,
+  return_time: sign_at,
+  file_paths: pay_file_paths,
+})
 
 function bookFirstPayment(acting: Acting, contract: Contract): number {
   const { id } = createCollection(
     { ...acting, user: { id: contract.creator_id } },
     {
+      ...firstPayment(contract),
       company_id: contract.company_id,
       contract_id: contract.id,
       customer_id: contract.customer_id,
       money: contract.first_price,
-      type: contract.pay_type,
-      return_time: contract.sign_at,
-      file_paths: contract.pay_file_paths,
       remark: '定金/首笔收款',
     },
   )

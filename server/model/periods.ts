@@ -54,6 +54,11 @@ export function periodOf(type: number, now: Date): Period | undefined {
 export const within = (time: string, period?: Period): boolean =>
   !period || (time.slice(0, 10) >= period[0] && time.slice(0, 10) <= period[1])
 
+/** What has happened can't lie ahead. The time is a day, with or without a time of day. */
+export function checkNotAhead(time: string, now: Date, name: string): void {
+  if (time.slice(0, 10) > day(now)) throw refuse(`${name}不能晚于今天`)
+}
+
 /** A period of the chooser, or two days, which go before it. */
 export const periodFields = { time_type: read.whole(0, 12).or(0), time_range: read.period() }
 

@@ -1,4 +1,5 @@
 import type { Collection, Database, Row } from '../frame/database'
+import { day } from '../frame/time'
 import type { RolePoints, TaskDefinition } from './point-tasks'
 
 // What a company has made of the tasks. Without any row all are on and pay their default points.
@@ -44,6 +45,9 @@ export interface Condition extends Row {
 export const pointChanges = (db: Database): Collection<PointChange> => db.collection('point_change')
 export const closedTasks = (db: Database): Collection<ClosedTask> => db.collection('closed_task')
 export const conditions = (db: Database): Collection<Condition> => db.collection('point_condition')
+
+/** From when a change holds: never for days that are past, whose points have been earned. */
+export const effectiveFrom = (wanted: string, now: Date): string => (wanted > day(now) ? wanted : day(now))
 
 /** Of the saves, the newest whose day has come. */
 const inForce = <T extends Dated>(saves: T[], today: string): T | undefined =>

@@ -16,6 +16,7 @@ import {
 } from '../../model/contracts'
 import { permittedCustomer } from '../../model/customer-access'
 import { colleague, type Company } from '../../model/organisation'
+import { checkNotAhead } from '../../model/periods'
 import { chosenRegion } from '../../model/region-choice'
 
 /** Only the community and the region have ids behind their texts. */
@@ -60,9 +61,10 @@ function typesOf({ id, industry_id }: Company): number[] {
   return id === PLATFORM_COMPANY ? [1, 8, 3, 4, 5] : [1, 2, 3, 4, 5]
 }
 
-function checkComplete(company: Company, terms: ContractTerms, before?: Contract): void {
+function checkComplete({ company, now }: Call, terms: ContractTerms, before?: Contract): void {
   if (terms.type !== before?.type && !typesOf(company).includes(terms.type)) throw refuse('请选择合同类型')
   if (!terms.sign_at) throw refuse('请选择签约时间')
+  if (terms.sign_at !== before?.sign_at) checkNotAhead(terms.sign_at, now, '签约时间')
   if (company.id === PLATFORM_COMPANY && [1, 8].includes(terms.type)) {
     if (!terms.service_money) throw refuse('请填写品牌服务费并大于0')
     if (!terms.ensure_money) throw refuse('请填写市场保证金并大于0')
@@ -111,7 +113,7 @@ export function checkedTerms(
     ...definedFields({ ...plain, basics_file_paths, pay_file_paths, extra_fields }),
   }
   checkReferences(call, terms, before)
-  checkComplete(call.company, terms, before)
+  checkComplete(call, terms, before)
   if (before && isInForce(before)) checkBooked(call, terms, before)
   return terms
 }

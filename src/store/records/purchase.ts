@@ -124,7 +124,7 @@ export type BuyAgainOrder = Pick<PurchaseOrder, 'supplier_id' | 'supplier_name' 
 export type OrderRight =
   'store_review' | 'business_review' | 'finance_review' | 'supplier_ship' | 'business_logistics'
 
-/** Orders waiting for each step. */
+/** Orders waiting for each step; `other_…` counts for the side on which the company trades less. */
 export type OrderCounts = Record<
   | 'submit_count'
   | 'review_count'
@@ -135,7 +135,8 @@ export type OrderCounts = Record<
   | 'supplier_count'
   | 'fill_logistics_count',
   number
->
+> &
+  Partial<Record<'other_submit_count' | 'other_ship_count', number>>
 
 /** What the buyer of an order has to pay with; `is_permission` is 1 when the user may review the order. */
 export interface OrderDeposit {

@@ -37,8 +37,10 @@ const orderTabs: Record<Side, OrderTab[]> = {
 export const useOrderCounts = (side: Side) =>
   useLoad(async (ask): Promise<OrderCounts> => {
     const counts = await ask('getPurchaseIndexGetStat')
+    if (side === usualSide()) return counts
     // Both sides read these two, which count for the usual one: a brand's sales are not what it has to submit.
-    return side === usualSide() ? counts : { ...counts, submit_count: 0, ship_count: 0 }
+    const { other_submit_count = 0, other_ship_count = 0 } = counts
+    return { ...counts, submit_count: other_submit_count, ship_count: other_ship_count }
   })
 
 /** The orders of one side under their tabs; the query's `defaultTab` names the first one. */
