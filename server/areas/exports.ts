@@ -71,6 +71,7 @@ function customerReport(input: read.Input<typeof customerFields>, call: Call) {
     '合同金额（元）': row => fromCents(ledger.ofCustomer(row.id).money),
     '已回款（元）': row => fromCents(ledger.ofCustomer(row.id).collected),
     '应收款（元）': row => fromCents(ledger.ofCustomer(row.id).owed),
+    '减免（元）': row => fromCents(ledger.ofCustomer(row.id).waived),
     备注: row => row.remark,
     创建时间: row => row.created_at,
   })
