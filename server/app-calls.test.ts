@@ -13,7 +13,7 @@ vi.mock('../src/store/call', () => {
     const send = () => async () => void made.push(`${method} ${path}`)
     return { send, sendAs: send }
   }
-  return { get: declare('GET'), post: declare('POST'), formEncoded: {} }
+  return { get: declare('GET'), post: declare('POST'), entry: declare('POST'), formEncoded: {} }
 })
 
 type Actions = Record<string, (payload: object) => unknown>
