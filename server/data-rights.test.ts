@@ -136,6 +136,20 @@ test.each<[string, Rights, Rights, (api: TestServer) => string, RegExp]>([
     /"remark":"\D*金额/,
   ],
   [
+    'approvals: the contracts of others',
+    { data: ['examine'] },
+    { data: ['examine', 'contract'] },
+    () => '/manage/approve/run/detail?id=402',
+    /合同金额/,
+  ],
+  [
+    'the report of approvals: the contracts of others',
+    { data: ['examine'] },
+    { data: ['examine', 'contract'] },
+    () => '/manage/approve/run/getExportList?type=2',
+    /李二的合同申请/,
+  ],
+  [
     'sweeps: the phone of a lead',
     { use: ['cleanbuild'] },
     { use: ['cleanbuild'], data: ['clue'] },
@@ -144,7 +158,8 @@ test.each<[string, Rights, Rights, (api: TestServer) => string, RegExp]>([
     /"(phone|wechat)":"\w/,
   ],
 ])('the right to %s needs a right of its own', async (_, narrow, wide, path, told) => {
-  const answer = async () => JSON.stringify(await accepted(helper(path(api))))
+  const answer = async () =>
+    (await fetch(api.server.url + path(api), { headers: { Authorization: helper.token } })).text()
   grant(narrow)
   expect(await answer()).not.toMatch(told)
   grant(wide)

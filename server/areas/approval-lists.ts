@@ -14,6 +14,7 @@ import { amountOf, approvalKindNames, runs, runsOf, runStatusNames } from '../mo
 import type { Run } from '../model/approvals'
 import { checkDepartments, namesOf, peopleIn } from '../model/organisation'
 import { within } from '../model/periods'
+import { readablePeople } from '../model/scopes'
 
 const path = '/manage/approve'
 
@@ -108,8 +109,13 @@ export default (api: Api): void => {
     ({ type, department_id, time }, call) => {
       const { db, user, company } = call
       const seesAll = call.may('examine_data')
+      const ofContracts = readablePeople(call, 'contract')
+      const isReadable = ({ kind, applicant_id }: Run) =>
+        seesAll && (kind === ApprovalKind.claim || ofContracts.has(applicant_id))
       const isReported = (run: Run) =>
-        type === ListSide.addressed ? isAddressedTo(run, user.id) : seesAll || isSubmittedBy(run, user.id)
+        type === ListSide.addressed
+          ? isAddressedTo(run, user.id)
+          : isSubmittedBy(run, user.id) || isReadable(run)
       const isInDepartment = departmentFilter(call, department_id)
       const found = runs(db).list(
         { company_id: company.id },

@@ -21,7 +21,7 @@ export const runOfCompany = ({ db, company }: Call, id: number): Run =>
 export function permittedRun(call: Call, id: number): Run {
   const run = runOfCompany(call, id)
   const isConcerned = takesPart(run, call.user.id) || run.mentioned_ids.includes(call.user.id)
-  if (!isConcerned && !call.may('examine_data')) subjects[run.kind].checkViewer(call, run.record_id)
+  if (!isConcerned) subjects[run.kind].checkViewer(call, run.record_id)
   return run
 }
 

@@ -4,9 +4,9 @@ import type { Database } from '../frame/database'
 import { clueTypesOf } from './clue-fields'
 import { rulesOf } from './clue-rules'
 import { assignments, clues, type Clue } from './clues'
-import { peopleInScope } from './customer-access'
 import { customers, isServedBy } from './customers'
 import { companies, leadsDepartment, peopleIn, teamOf, type Member } from './organisation'
+import { readablePeople } from './scopes'
 import { buyersOf } from './trade'
 
 // Who may see a lead and who may work on it follows from his relation to it, never from the list that he names.
@@ -72,7 +72,7 @@ export function knownClues({ db, company }: Call): Clue[] {
 /** The customer's page leads to the lead that he came from. */
 function servesItsCustomer(call: Call, clue: Clue): boolean {
   const customer = customers(call.db).find({ company_id: call.company.id, clue_id: clue.id })
-  return customer !== undefined && isServedBy(customer, peopleInScope(call, 'customer_data'))
+  return customer !== undefined && isServedBy(customer, readablePeople(call, 'customer'))
 }
 
 export function readableClue(call: Call, id: number): Clue {
