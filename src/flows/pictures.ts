@@ -3,9 +3,9 @@ import { hideLoading, showLoading } from '@/platform/feedback'
 import type { UploadResult } from '@/store/records/common'
 import { getUrlRelativePath, isStored, uploadFileImg } from '@/utils/form'
 
-/** Stores a picture as soon as it is chosen. When that fails, the user has been told. */
+/** Stores a picture as soon as it is chosen; the screen waits for it. When that fails, the user has been told. */
 export async function storeAtOnce(path: string, folder: number): Promise<UploadResult> {
-  showLoading('加载中')
+  showLoading('加载中', true)
   try {
     return await uploadFileImg(path, folder)
   } finally {

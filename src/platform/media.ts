@@ -1,6 +1,7 @@
 import { startErrand } from './background'
 import { phoneShell } from './bridge'
 import { createCanvas, exportCanvas, loadPicture } from './canvas'
+import { hideLoading, showLoading } from './feedback'
 import { fileAt, keepFile, openDocument, releaseFile, type LocalFile } from './files'
 import { openSheet } from './sheet'
 import { getSystemInfoSync } from './system'
@@ -40,12 +41,21 @@ function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera']
   })
 }
 
-/** Pictures from the album or the camera. Those of a phone's camera are made small enough for a weak network. */
-export async function chooseImages(choice: MediaChoice = {}): Promise<LocalFile[]> {
+/**
+ * Pictures from the album or the camera. Those of a phone's camera are made small enough for a weak network, and
+ * for `maxSize` bytes; only what the phone can't draw may stay larger.
+ */
+export async function chooseImages({
+  maxSize,
+  ...choice
+}: MediaChoice & { maxSize?: number } = {}): Promise<LocalFile[]> {
   const files = await choose('image', choice)
   const pictures: LocalFile[] = []
+  // Nobody should save a form while its pictures are on their way into it.
+  if (files.length) showLoading('加载中', true)
   // One after the other: an unpacked photo takes some 50 MB.
-  for (const file of files) pictures.push(await smaller(keepFile(file)))
+  for (const file of files) pictures.push(await smaller(keepFile(file), maxSize))
+  hideLoading()
   return pictures
 }
 
@@ -55,16 +65,24 @@ export async function chooseVideos(choice: MediaChoice = {}): Promise<LocalFile[
 
 const LONGEST_SIDE = 2560
 
-async function smaller(file: LocalFile): Promise<LocalFile> {
+async function smaller(file: LocalFile, maxSize = Infinity): Promise<LocalFile> {
   const picture = await loadPicture(file.path).catch(() => undefined)
-  const scale = LONGEST_SIDE / Math.max(picture?.naturalWidth ?? 0, picture?.naturalHeight ?? 0)
-  if (!picture || scale >= 1) return file
-  const canvas = createCanvas(picture.naturalWidth * scale, picture.naturalHeight * scale)
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  if (!picture) return file
+  const { naturalWidth, naturalHeight } = picture
   const type = file.type === 'image/png' ? file.type : 'image/jpeg'
-  const made = await exportCanvas(canvas, { name: file.name, type }).catch(() => file)
-  const [kept, spare] = made.size < file.size ? [made, file] : [file, made]
-  if (spare !== kept) releaseFile(spare.path)
+  let scale = Math.min(1, LONGEST_SIDE / Math.max(naturalWidth, naturalHeight))
+  if (scale === 1 && file.size <= maxSize) return file
+  let kept = file
+  do {
+    const canvas = createCanvas(naturalWidth * scale, naturalHeight * scale)
+    canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+    const made = await exportCanvas(canvas, { name: file.name, type }).catch(() => undefined)
+    if (!made) return kept
+    const [better, spare] = made.size < kept.size ? [made, kept] : [kept, made]
+    releaseFile(spare.path)
+    kept = better
+    scale *= 0.8
+  } while (kept.size > maxSize)
   return kept
 }
 

@@ -10,9 +10,6 @@ export function getParamsStr(data: object): string {
 /** Whether a text is empty or made of blanks only. */
 export const isNull = (text: string): boolean => /^ *$/.test(text)
 
-/** What a field for whole numbers keeps of the text that is typed. */
-export const digitsOf = (typed: string): string => typed.replace(/\D/g, '')
-
 /** Whether a text is a mobile number: eleven digits that begin with 1. */
 export const isMobile = (text: string): boolean => /^1\d{10}$/.test(text)
 

@@ -1,6 +1,6 @@
 import { createApp, h, nextTick, ref, shallowReactive } from 'vue'
 import { describe, expect, it, vi } from 'vitest'
-import { edited, markedTag, withPhrase } from './phrase'
+import { edited, markedTag, withoutPhrase } from './phrase'
 import Textarea from './textarea.vue'
 
 const words = 'x'.repeat(200)
@@ -12,15 +12,18 @@ describe('a phrase in front of a text', () => {
     { typed: '#到店看中 两块岩板', text: '看中 两块岩板', prefix: '' },
     { typed: '#到 看中岩板', text: '看中岩板', prefix: '' },
     { typed: '今天#到店 看中岩板', text: '今天看中岩板', prefix: '' },
+    { typed: '去了3#楼 502量房', text: '去了3#楼 502量房', prefix: '' },
+    { typed: '#3楼 502量房', text: '#3楼 502量房', prefix: '' },
     { typed: '', text: '', prefix: '' },
     { typed: `#到店 ${words}yy`, text: `#到店 ${words}`, prefix: '#到店 ' },
   ])('$typed', ({ typed, text, prefix }) => expect(edited(typed, '#到店 ')).toEqual({ text, prefix }))
 
   it.each([
-    ['', '#量房 '],
-    ['#到店 岩板', '#量房 岩板'],
-    ['岩板', '#量房 岩板'],
-  ])('is put before "%s"', (before, after) => expect(withPhrase(before, '#量房 ')).toBe(after))
+    ['#到店 #3楼 502', '到店', '#3楼 502'],
+    ['#3楼 502', undefined, '#3楼 502'],
+  ])('is told apart from the text in "%s"', (text, name, words) =>
+    expect(withoutPhrase(text, name)).toBe(words),
+  )
 
   it('marks the last tag of its name', () => {
     const tags = ['到店', '量房', '到店'].map(name => ({ name }))

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { ProductSku } from '../records/products'
 import product from './product'
 
 const { state, mutations } = product
@@ -13,12 +14,12 @@ const cart = () => state.cartList.map(entry => [entry.addProducts.id, entry.sele
 
 beforeEach(mutations.inidata)
 
-test('several of a product come in singly, share its price, and join again by SKU', () => {
+test('several of a product come in singly, each with a price of its own, and join again by SKU', () => {
   mutations.newCartList(member(1, 8, 3))
   mutations.newCartList(member(2, 8, 1))
   expect(cart()).toEqual([1, 1, 1, 2].map(id => [id, 8, 1]))
   mutations.changePrice({ index: 1, price: '12' })
-  expect(state.cartList.map(entry => entry.addProducts.dealer_price)).toEqual(['12', '12', '12', '10'])
+  expect(state.cartList.map(entry => entry.addProducts.dealer_price)).toEqual(['10', '12', '10', '10'])
   const choice = { imgUrl: 'a', index: 1, skuId: 9, selectVal: '白' }
   mutations.modifyProduct({ selectIndex: 1, skuParams: choice })
   mutations.duplicateRemoval()
@@ -28,6 +29,23 @@ test('several of a product come in singly, share its price, and join again by SK
     [2, 8, 1],
   ])
   expect(state.cartList[1]).toMatchObject({ imgUrl: 'a', selectIndex: 1, selectSkuValue: '白' })
+})
+
+test('a member has the price of its SKU, also of one chosen later, and a count of its own', () => {
+  const sku_list = [
+    { id: 8, dealer_price: '30' },
+    { id: 9, dealer_price: '10' },
+  ] as ProductSku[]
+  mutations.newCartList({ ...member(1, 8, 3), addProducts: { id: 1, dealer_price: '10', sku_list } })
+  const choice = { imgUrl: '', index: 1, skuId: 9, selectVal: '' }
+  mutations.modifyProduct({ selectIndex: 1, skuParams: choice })
+  mutations.changeMemberNumber({ index: 2, number: 5 })
+  expect(cart().map(([, sku, number]) => [sku, number])).toEqual([
+    [8, 1],
+    [9, 1],
+    [8, 5],
+  ])
+  expect(state.cartList.map(entry => entry.addProducts.dealer_price)).toEqual(['30', '10', '30'])
 })
 
 test('more of a product that came in singly are added once', () => {

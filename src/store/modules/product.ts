@@ -41,11 +41,17 @@ const memberOf = (entry: ProductCartEntry): Member => ({
   selectSkuId: entry.selectSkuId,
 })
 
+/** A member costs what its SKU costs; the price of a product is that of its cheapest SKU. */
+function pricedAsSku({ addProducts, selectSkuId }: ProductCartEntry): MemberProduct {
+  const sku = addProducts.sku_list?.find(({ id }) => id === selectSkuId)
+  return { ...addProducts, dealer_price: sku?.dealer_price ?? addProducts.dealer_price }
+}
+
 const mutations = {
-  /** Several of one product come in as single ones, so that each can take its own SKU. */
+  /** Several of one product come in as single ones, so that each can take its own SKU and price. */
   newCartList(entry: ProductCartEntry) {
-    if (!(Number(entry.number) > 1)) state.cartList.push(entry)
-    else for (let i = 0; i < Number(entry.number); i++) state.cartList.push({ ...entry, number: 1 })
+    for (let i = 0; i < (Number(entry.number) || 1); i++)
+      state.cartList.push({ ...entry, addProducts: pricedAsSku(entry), number: 1 })
   },
   addNumber({ id, params }: { id: number; params: { selectSkuId: number; number: number } }) {
     const known = state.cartList.find(matches({ id, selectSkuId: params.selectSkuId }))
@@ -71,6 +77,7 @@ const mutations = {
     entry.selectSkuId = skuParams.skuId
     entry.selectSkuValue = skuParams.selectVal
     entry.selectSkuCObj = skuParams.selectObj
+    entry.addProducts = pricedAsSku(entry)
   },
   /** Puts those together again that ended on the same SKU. */
   duplicateRemoval() {
@@ -107,6 +114,10 @@ const mutations = {
       }
     })
     state.cartList.splice(0, members.length, ...members)
+  },
+  changeMemberNumber({ index, number }: { index: number; number: number }) {
+    const entry = state.cartList[index]
+    if (entry) entry.number = number
   },
   changePrice({ index, price }: { index: number; price: number | string }) {
     const entry = state.cartList[index]
