@@ -36,9 +36,11 @@ interface LinePlace {
   goodCount: number
 }
 
+type HandedAddress = Partial<PurchaseAddress> & { pageId?: number }
+
 const state = reactive({
-  /** The address just picked or saved, until an order takes it. */
-  temporaryAddress: {} as Partial<PurchaseAddress>,
+  /** The address just picked or saved, until an order takes it, and the id of the page that it comes from. */
+  temporaryAddress: {} as HandedAddress,
   buyAgainOrderDetail: {} as Partial<BuyAgainOrder>,
   buyAgainSkuId: computed((): LinePlace[] =>
     orderedGoods().flatMap(({ sku_list }, index) =>
@@ -73,7 +75,7 @@ const priceRights: Record<number, Right> = {
 }
 
 const mutations = {
-  setAdress(address: Partial<PurchaseAddress>) {
+  setAdress(address: HandedAddress) {
     state.temporaryAddress = address
   },
   initAdress() {

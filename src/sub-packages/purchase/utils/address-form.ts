@@ -4,6 +4,7 @@ import { useChecks } from '@/flows/checks'
 import { useRecord } from '@/flows/record'
 import { useSubmit } from '@/flows/submit'
 import { showToast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
 import { commit, dispatch } from '@/store'
 import { navigateBack } from '@/utils/navigation'
 import { isAgreed, type EditedAddress } from './address'
@@ -35,6 +36,7 @@ export function useAddressForm({ id, isDefault }: Partial<EditedAddress>, succes
     { toast: '请填写信息' },
   )
 
+  const pageId = usePage()?.id
   const submit = useSubmit()
   const save = () =>
     submit.run(async () => {
@@ -56,7 +58,7 @@ export function useAddressForm({ id, isDefault }: Partial<EditedAddress>, succes
       const reply = await dispatch('addOrUpdateAddress', { ...fields, id: id ?? '' })
       if (reply?.code !== 0) return false
       showToast(successText)
-      commit('setAdress', { ...fields, is_promise, id: reply.data.id })
+      commit('setAdress', { ...fields, is_promise, id: reply.data.id, pageId })
       submit.leave(navigateBack, 500)
       return true
     })

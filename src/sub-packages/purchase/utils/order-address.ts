@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { onEnter, onLoad } from '@/platform/pages'
+import { onEnter, onLoad, usePage } from '@/platform/pages'
 import { commit, state } from '@/store'
 import type { PurchaseAddress } from '@/store/records/purchase'
 import { defaultChoice, isAgreed, useAddressBook } from './address'
@@ -9,8 +9,12 @@ export function useOrderAddress() {
   const book = useAddressBook()
   const picked = shallowRef<PurchaseAddress>()
 
-  // What was saved in the address book earlier was not meant for this order.
-  onLoad(() => commit('initAdress'))
+  // What was saved before this page was opened was not meant for this order. After a reload it loads only when the
+  // user comes back to it, with the address that he has saved on a later page.
+  const ownId = usePage()?.id ?? 0
+  onLoad(() => {
+    if ((state.purchase.temporaryAddress.pageId ?? 0) < ownId) commit('initAdress')
+  })
   onEnter(async () => {
     const handed = state.purchase.temporaryAddress
     if (handed.id) picked.value = handed as PurchaseAddress
