@@ -229,7 +229,8 @@ test('a follow-up is not saved without its picture, and keeps what was written',
   const lead = await newLead(server.url, salesman)
   await signIn(salesman, detailOf(lead.id))
   await button(page, '添加记录').tap()
-  await top(page).getByRole('textbox').fill('#首次沟通 量了客厅')
+  await top(page).getByRole('textbox').fill('去了3#楼 502量房')
+  await button(page, /^#?首次沟通/).tap()
   await choosePicture(page)
   await expect(top(page).getByText('1/9')).toBeVisible()
   await page.route('**/attachment/index/upload', route => route.abort())
@@ -241,7 +242,7 @@ test('a follow-up is not saved without its picture, and keeps what was written',
   await button(page, '提交').tap()
   await isAt(page, detail)
   expect(await lead.followUps()).toMatchObject([
-    { content: '量了客厅', tag_name: '首次沟通', file_urls: [expect.any(String)] },
+    { content: '去了3#楼 502量房', tag_name: '首次沟通', file_urls: [expect.any(String)] },
   ])
 })
 

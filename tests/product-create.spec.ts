@@ -206,6 +206,31 @@ test('a picture that failed to upload stops the form, and a SKU picture lands on
   expect(made!.sku_list.map(sku => !!sku.photo_path)).toEqual([false, true])
 })
 
+test("a photo of a phone's camera is made small enough for a product picture", async ({ page, signIn }) => {
+  await signIn(owner, firstStep)
+  const photo = await page.evaluate(() => {
+    const [small, large] = [504, 4032].map(width =>
+      Object.assign(document.createElement('canvas'), { width, height: width * 0.75 }),
+    )
+    const pixels = new ImageData(504, 378)
+    for (let place = 0; place < pixels.data.length; place++)
+      pixels.data[place] = place % 4 === 3 ? 255 : Math.random() * 256
+    small!.getContext('2d')!.putImageData(pixels, 0, 0)
+    large!.getContext('2d')!.drawImage(small!, 0, 0, 4032, 3024)
+    return large!.toDataURL('image/jpeg', 0.98).split(',')[1]!
+  })
+  const buffer = Buffer.from(photo, 'base64')
+  expect(buffer.length).toBeGreaterThan(3_000_000)
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加图片').click()
+  const upload = page.waitForRequest(uploads)
+  await (await chooser).setFiles({ name: 'IMG_2041.jpg', mimeType: 'image/jpeg', buffer })
+  const size = Number(await (await upload).headerValue('content-length'))
+  expect(size).toBeGreaterThan(300_000)
+  expect(size).toBeLessThan(1_050_000)
+  await expect(button(page, '删除图片')).toBeVisible()
+})
+
 test('a combination takes members by SKU, shares their price and follows their weight', async ({
   page,
   server,

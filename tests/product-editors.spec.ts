@@ -4,7 +4,9 @@ import {
   button,
   call,
   choosePicture,
+  choosePictureWith,
   expect,
+  holdBack,
   isAt,
   owner,
   partTimer,
@@ -128,7 +130,12 @@ test('no form before the product is there; then edits land on its own SKU and at
   await fieldIn(top(page), '宽度').fill('10cm')
   await row(page, '产品详情').click()
   await top(page).getByLabel('请输入商品详情').fill('不掉毛')
-  await button(page, '完成').click()
+  const release = await holdBack(page, /attachment\/index\/upload/)
+  await choosePictureWith(button(page, '插入图片'))
+  await expect(page.locator('.app-loading')).toBeVisible()
+  const finished = button(page, '完成').click()
+  release()
+  await finished
   await expect(row(page, '产品详情')).toContainText('已添加')
 
   const chooseVideo = async (size: number) => {
@@ -154,7 +161,7 @@ test('no form before the product is there; then edits land on its own SKU and at
   const saved = await api.detail(brush)
   expect(saved.sku_list).toEqual([{ ...sku, dealer_price: '16.50', photo_path: '', photo_url: '' }])
   expect(saved.attribute[0]!.attribute_options.map(({ value }) => value)).toEqual(['10cm', '进口'])
-  expect(saved.content).toContain('<p>不掉毛</p>')
+  expect(saved.content).toMatch(/<p>不掉毛<\/p>.*<img /)
   expect(saved.video_path).toMatch(/\.mp4$/)
 })
 
@@ -335,14 +342,24 @@ test('a new combination lets a member change its SKU', async ({ page, server, si
   await button(page, '下架').click()
   await button(page, '添加产品').click()
   await button(page, '添加墙漆').click()
-  for (const name of ['红', '大', '添加', '选好了(1)']) await button(page, name).click()
+  for (const name of ['红', '大']) await button(page, name).click()
+  await top(page).getByRole('spinbutton').fill('2')
+  for (const name of ['添加', '选好了(2)']) await button(page, name).click()
+  await members(page).last().locator('.van-stepper__plus').click()
+  await expect(members(page).last().getByRole('spinbutton')).toHaveValue('2')
+  await expect(members(page).first().getByRole('spinbutton')).toHaveValue('1')
+  await members(page).last().getByRole('button', { name: '删除产品' }).click()
   for (const name of ['红-大', '蓝', '确定', '下一步']) await button(page, name).click()
   await save(page, '请添加产品图片')
   await choosePicture(page)
   await expect(button(page, '删除图片')).toBeVisible()
   await save(page, '添加成功')
   expect(await api.named('A&B=1#套装')).toMatchObject([
-    { create_type: 2, cost_price: '12.50', goods_combination: [{ sku_name: '颜色:蓝;尺寸:大' }] },
+    {
+      create_type: 2,
+      cost_price: '12.50',
+      goods_combination: [{ sku_name: '颜色:蓝;尺寸:大', payment: '268.00' }],
+    },
   ])
   await isAt(page, productList)
   for (const step of [secondStep, combinationEditor]) {

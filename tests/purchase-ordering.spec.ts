@@ -107,6 +107,13 @@ test('each brand of a checkout gets its own remark, at the address that was pick
   await button(page, /吴小七/).tap()
   await expect(card(page)).toContainText('莫干山路')
 
+  await button(page, '修改收货人').tap()
+  await isAt(page, addressForm)
+  await page.reload()
+  await field(page, '收货人').fill('吴七')
+  await button(page, '保存').tap()
+  await expect(card(page)).toContainText(/莫干山路.*吴七/)
+
   await card(page).getByRole('button').first().tap()
   await entry(page, '莫干山路').getByRole('button', { name: '删除' }).tap()
   await inDialog(page, '确定').tap()

@@ -49,6 +49,11 @@ export const filterMoneys = (amount: Amount): string => groupDigits(fromCents(to
 
 /** What a field for money keeps of the text that is typed: digits, and up to two decimals. */
 export const typedAmount = (text: string): string =>
-  /^\d{0,9}(\.\d{0,2})?/.exec(text.replace(/[^\d.]/g, '').replace(/^\./, '0.'))![0]
+  /^\d{0,9}(\.\d{0,2})?/.exec(
+    text
+      .normalize('NFKC')
+      .replace(/[^\d.]/g, '')
+      .replace(/^\./, '0.'),
+  )![0]
 
 export const isDot = (value: unknown): boolean => String(value).includes('.')

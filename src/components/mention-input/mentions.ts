@@ -56,7 +56,7 @@ function withoutMentionAt({ text, people }: MentionText, place: number): Mention
 
 const literally = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
-/** Keeps the people who still stand in the text, in its order, and deletes every other "@word ". */
+/** Keeps the people who still stand in the text, in its order, and deletes what is left of a broken name. */
 function withWholeMentions({ text, people, caret }: MentionEdit): MentionEdit {
   // Names come first, since they may hold a blank.
   const words = [...people.map(({ name }) => literally(name)), '\\S+']
@@ -67,6 +67,9 @@ function withWholeMentions({ text, people, caret }: MentionEdit): MentionEdit {
     new RegExp(`@(${words.join('|')})\\s`, 'g'),
     (run, word: string, place: number) => {
       if (!people.some(({ name }) => name === word)) {
+        // Other words behind an "@", as in a mail address, are the user's own.
+        const isLeftOver = people.some(({ name }) => [...word].every(sign => name.includes(sign)))
+        if (!isLeftOver) return run
         deletedBeforeCaret += Math.min(run.length, Math.max(0, caret - place))
         return ''
       }

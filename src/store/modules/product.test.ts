@@ -14,12 +14,12 @@ const cart = () => state.cartList.map(entry => [entry.addProducts.id, entry.sele
 
 beforeEach(mutations.inidata)
 
-test('several of a product come in singly, each with a price of its own, and join again by SKU', () => {
+test('several of a product come in singly, share its price, and join again by SKU', () => {
   mutations.newCartList(member(1, 8, 3))
   mutations.newCartList(member(2, 8, 1))
   expect(cart()).toEqual([1, 1, 1, 2].map(id => [id, 8, 1]))
   mutations.changePrice({ index: 1, price: '12' })
-  expect(state.cartList.map(entry => entry.addProducts.dealer_price)).toEqual(['10', '12', '10', '10'])
+  expect(state.cartList.map(entry => entry.addProducts.dealer_price)).toEqual(['12', '12', '12', '10'])
   const choice = { imgUrl: 'a', index: 1, skuId: 9, selectVal: '白' }
   mutations.modifyProduct({ selectIndex: 1, skuParams: choice })
   mutations.duplicateRemoval()

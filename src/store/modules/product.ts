@@ -48,10 +48,11 @@ function pricedAsSku({ addProducts, selectSkuId }: ProductCartEntry): MemberProd
 }
 
 const mutations = {
-  /** Several of one product come in as single ones, so that each can take its own SKU and price. */
+  /** Several of one product come in as single ones, so that each can take its own SKU. They share their price. */
   newCartList(entry: ProductCartEntry) {
+    const addProducts = pricedAsSku(entry)
     for (let i = 0; i < (Number(entry.number) || 1); i++)
-      state.cartList.push({ ...entry, addProducts: pricedAsSku(entry), number: 1 })
+      state.cartList.push({ ...entry, addProducts, number: 1 })
   },
   addNumber({ id, params }: { id: number; params: { selectSkuId: number; number: number } }) {
     const known = state.cartList.find(matches({ id, selectSkuId: params.selectSkuId }))
