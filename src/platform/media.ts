@@ -45,14 +45,14 @@ function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera']
  * Pictures from the album or the camera. Those of a phone's camera are made small enough for a weak network, and
  * for `maxSize` bytes; only what the phone can't draw may stay larger.
  */
-export async function chooseImages({
-  maxSize,
-  ...choice
-}: MediaChoice & { maxSize?: number } = {}): Promise<LocalFile[]> {
+export async function chooseImages({ maxSize, ...choice }: MediaChoice & { maxSize?: number } = {}): Promise<
+  LocalFile[]
+> {
   const files = await choose('image', choice)
+  if (!files.length) return []
   const pictures: LocalFile[] = []
   // Nobody should save a form while its pictures are on their way into it.
-  if (files.length) showLoading('加载中', true)
+  showLoading('加载中', true)
   // One after the other: an unpacked photo takes some 50 MB.
   for (const file of files) pictures.push(await smaller(keepFile(file), maxSize))
   hideLoading()
