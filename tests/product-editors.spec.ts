@@ -161,7 +161,7 @@ test('no form before the product is there; then edits land on its own SKU and at
   const saved = await api.detail(brush)
   expect(saved.sku_list).toEqual([{ ...sku, dealer_price: '16.50', photo_path: '', photo_url: '' }])
   expect(saved.attribute[0]!.attribute_options.map(({ value }) => value)).toEqual(['10cm', '进口'])
-  expect(saved.content).toMatch(/<p>不掉毛<\/p>.*<img /)
+  expect(saved.content).toMatch(/<p>不掉毛<img /)
   expect(saved.video_path).toMatch(/\.mp4$/)
 })
 
