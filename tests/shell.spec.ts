@@ -72,8 +72,8 @@ test('the back button closes what is open over a page first', async ({ page, sig
 
 test('tabs keep what they show, and quick taps open one page', async ({ page, signIn }) => {
   await signIn(owner)
-  const rings = top(page).locator('canvas').first()
-  await rings.evaluate(canvas => canvas.setAttribute('data-same', 'yes'))
+  const rings = top(page).locator('.c-ring').first()
+  await rings.evaluate(ring => ring.setAttribute('data-same', 'yes'))
   await top(page).getByRole('button', { name: '我的' }).tap()
   const entry = (name: string) => top(page).getByRole('button', { name }).elementHandle()
   await page.evaluate(
@@ -84,7 +84,7 @@ test('tabs keep what they show, and quick taps open one page', async ({ page, si
   await page.goBack()
   await title(page, '我的')
   await top(page).getByRole('button', { name: '工作台' }).tap()
-  await expect(top(page).locator('canvas').first()).toHaveAttribute('data-same', 'yes')
+  await expect(top(page).locator('.c-ring').first()).toHaveAttribute('data-same', 'yes')
 })
 
 test('a list that was scrolled is pulled down again once it is back at its top', async ({ page, signIn }) => {

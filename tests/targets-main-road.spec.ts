@@ -41,12 +41,8 @@ const tapBesidePoster = (page: Page) =>
 /** Whether the ring's bar has passed its top. */
 const isOverHalf = (page: Page, name: string) =>
   ring(page, name)
-    .locator('canvas')
-    .last()
-    .evaluate((bar: HTMLCanvasElement) => {
-      const rightHalf = bar.getContext('2d')!.getImageData(bar.width / 2, 0, bar.width / 2, bar.height)
-      return rightHalf.data.some(Boolean)
-    })
+    .locator('.bar')
+    .evaluateAll(bars => bars.some(bar => (bar as SVGPathElement).getBBox().width > 60))
 
 async function chooseIndicator(page: Page, shown: string, wanted: string): Promise<void> {
   await button(page, shown).last().tap()

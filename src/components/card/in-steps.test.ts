@@ -19,7 +19,7 @@ test('new rows come in steps, and a list that is read again keeps its length', a
     return [...lengths]
   }
   expect(await steps(10)).toEqual([2, 4, 6, 8, 10])
-  expect(await steps(15)).toEqual([12, 14, 15])
+  expect(await steps(17)).toEqual([15, 17])
   expect(await steps(10)).toEqual([10])
   expect(await steps(0)).toEqual([0])
   expect(await steps(3)).toEqual([2, 3])
