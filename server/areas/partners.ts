@@ -53,9 +53,9 @@ const labels = {
 
 const saveFields = {
   id: read.id().optional(),
-  clue_partner_tag_id: read.id().required('请选择合作类型'),
-  name: read.text(50).called(labels.name).required('请输入公司名称'),
   ...read.ifSent({
+    clue_partner_tag_id: read.id().required('请选择合作类型'),
+    name: read.text(50).called(labels.name).required('请输入公司名称'),
     user_name: read.text(6).called(labels.user_name),
     position: read.text(6).called(labels.position),
     phone: read.text(20).called(labels.phone),
@@ -81,6 +81,8 @@ function save(
   call: Call,
 ): Partner {
   const { db, company, user, now } = call
+  if (!id && !clue_partner_tag_id) throw refuse('请选择合作类型')
+  if (!id && !texts.name) throw refuse('请输入公司名称')
   const at = stamp(now)
   const blank = {
     company_id: company.id,
@@ -99,7 +101,7 @@ function save(
   }
   const before = id ? changeablePartner(call, id) : partners(db).insert(blank)
   if (user_id && user_id !== before.introducer_id) colleague(db, company.id, user_id)
-  const tag_id = ownPartnerTag(call, clue_partner_tag_id).id
+  const tag_id = clue_partner_tag_id && ownPartnerTag(call, clue_partner_tag_id).id
   partners(db).update(before.id, { ...texts, tag_id, introducer_id: user_id, updated_at: at })
 
   const after = findPartner(call, before.id)

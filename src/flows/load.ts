@@ -37,6 +37,8 @@ export interface Loaded<T> {
   load(): Promise<boolean>
   /** Reads something else: what was shown goes at once. */
   renew(): Promise<boolean>
+  /** Reads again after a save: what was shown goes when the answer doesn't come, so that nobody edits it. */
+  reload(): Promise<boolean>
 }
 
 /**
@@ -67,6 +69,7 @@ export function useLoad<T>(
       loaded.data = undefined
       return loaded.load()
     },
+    reload: async () => (await loaded.load()) || loaded.renew(),
   })
   return loaded
 }

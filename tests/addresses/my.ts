@@ -15,7 +15,7 @@ export default [
   `${pages}/select-department?departmentId=5`,
   `${pages}/setting/preview-poster?id=1`,
   `${pages}/staff-info?id=15`,
-  `${pages}/staff-list?departmentId=5&departmentName=销售部&type=setLeader&ids=18`,
+  `${pages}/staff-list?departmentId=5&departmentName=销售部&type=setLeader`,
   `${pages}/company/apply-authorization?id=13`,
   `${pages}/company/authorization-details?id=5&action=2`,
   { address: `${pages}/company/company-distributor?type=2`, as: storeOwner },

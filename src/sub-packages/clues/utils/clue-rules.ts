@@ -2,6 +2,7 @@ import { useSaver } from '@/flows/saver'
 import { onLoad } from '@/platform/pages'
 import { dispatch } from '@/store'
 import type { ClueConfig } from '@/store/records/clues'
+import { takeChanges } from '@/utils/changes'
 
 /** The `listType` with which the settings ask for tags and lead types. */
 export const FOR_SETTINGS = 2
@@ -11,21 +12,25 @@ export const NAME_SAVE_WAIT = 1000
 
 const platforms = { company: 1, own: 2 }
 
+const rulesToSave = (config: ClueConfig) => ({
+  recycleDay: config.recycle_day,
+  grabLimit: config.grab_limit,
+  grabRemind: config.grab_remind,
+  assignRemind: config.assign_remind,
+  recycleRemind: config.recycle_remind,
+  dailyRemind: config.daily_remind,
+  weekRemind: config.week_remind,
+})
+
 /** The company's rules for its leads or the user's own notices, saved as they are changed. */
 export function useClueRules(whose: keyof typeof platforms) {
   const platform = platforms[whose]
   const rules = useSaver({
     read: ask => ask('getConfigurationDetail', { platform }),
-    send: config =>
+    send: (config, saved) =>
       dispatch('postConfigurationDetail', {
         platform,
-        recycleDay: config.recycle_day,
-        grabLimit: config.grab_limit,
-        grabRemind: config.grab_remind,
-        assignRemind: config.assign_remind,
-        recycleRemind: config.recycle_remind,
-        dailyRemind: config.daily_remind,
-        weekRemind: config.week_remind,
+        ...takeChanges(rulesToSave(config), rulesToSave(saved)),
       }),
   })
   onLoad(() => void rules.load())

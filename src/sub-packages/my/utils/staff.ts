@@ -1,9 +1,8 @@
 import { storeAtOnce } from '@/flows/pictures'
 import type { StaffDetail } from '@/store/records/account'
 
-/** The whole record of a person, as saving it wants it: what isn't sent would be lost or kept by chance. */
+/** A person's record as a save names it. What isn't sent stays as it is. */
 export const staffPayload = (person: StaffDetail) => ({
-  id: person.id || '',
   name: person.name,
   nickname: person.name,
   phone: person.phone,
