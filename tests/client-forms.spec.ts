@@ -213,13 +213,10 @@ test('another source needs its second level, unless it has none', async ({ page,
   await chooseSource(page, '家博会')
   await button(page, '保存').tap()
   await expect(toast(page)).toHaveText('保存成功！')
-  expect(saves).toMatchObject([{ source_type_id: 37, source_id: 0, source_name: '', tag: [] }])
+  expect(saves).toMatchObject([{ source_type_id: 37, source_id: 0, source_name: '' }])
 })
 
-test('nothing is saved before the customer is there, and his source goes back as it came', async ({
-  page,
-  signIn,
-}) => {
+test('nothing is saved before the customer is there, nor what was not changed', async ({ page, signIn }) => {
   const saves = postsTo(page, savePath)
   await page.route(/customer\/mall\/detail|systemTag\/getList/, route => route.abort())
   await signIn(owner, editForm(102))
@@ -229,12 +226,9 @@ test('nothing is saved before the customer is there, and his source goes back as
   await page.route(/customer\/mall\/detail/, route => route.continue())
   await button(page, '重新加载').tap()
   await expect(row(page, '来源')).toContainText('周甲')
+  await top(page).getByPlaceholder('客户相关备注').fill('周六来看样')
   await button(page, '保存').tap()
-  await expect
-    .poll(() => saves)
-    .toMatchObject([
-      { id: 102, mobile: '13700000102', source_type_id: 33, source_id: 101, source_name: '周甲' },
-    ])
+  await expect.poll(() => saves).toEqual([{ id: 102, type: 1, remark: '周六来看样' }])
 })
 
 test("a customer's referrals list his leads and the customers he has brought", async ({

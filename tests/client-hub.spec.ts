@@ -160,6 +160,26 @@ test('tags can be confirmed only once they have loaded, at every opening', async
   expect(saves).toMatchObject([{ add_tag_ids: [11, 21] }, { add_tag_ids: [21] }])
 })
 
+test('a tag joins the last one, also when the customer could not be read in between', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const id = await newCustomer(server.url, 'tagged twice')
+  await signIn(follower, `${hub}?id=${id}`)
+  const reads = '**/customer/mall/detail*'
+  for (const tag of ['三居', '两居']) {
+    await button(page, '+修改标签').tap()
+    await inDialog(page, tag).tap()
+    await page.route(reads, route => route.abort())
+    await inDialog(page, '确定').tap()
+    await expect(toast(page)).toContainText('网络错误')
+    await page.unroute(reads)
+  }
+  await page.reload()
+  await expect(top(page).locator('.c-tag')).toHaveText(['高意向', '三居', '两居'])
+})
+
 // ------------------------------------------------------------------------------------------- collaborators
 
 test('collaborators whose list failed to load are kept when one is added', async ({

@@ -7,6 +7,7 @@ import {
   choosePicture,
   detailHead,
   expect,
+  field,
   holdBack,
   isAt,
   leaveAndReturn,
@@ -66,6 +67,15 @@ async function newLead(url: string, mobile: string) {
   }
 }
 
+/** What a page can't read again keeps its former state: the next edit must not bring that back. */
+async function withoutReading(page: Page, path: string, act: () => Promise<unknown>): Promise<void> {
+  await page.route(path, route => route.abort())
+  await act()
+  await isAt(page, detail)
+  await expect(toast(page)).toContainText('网络错误')
+  await page.unroute(path)
+}
+
 // --------------------------------------------------------------------------------------------------- detail
 
 test('the lead, its follow-ups and their counts are asked for side by side', async ({ page, signIn }) => {
@@ -113,6 +123,36 @@ test('stages, the decoration and tags are set on the page', async ({ page, signI
   await button(page, '地暖').tap()
   await button(page, '确定').tap()
   await expect(detailHead(page)).toContainText('地暖+修改标签')
+})
+
+test('an edit builds on the last one, also when the lead could not be read in between', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const lead = await newLead(server.url, salesman)
+  await lead.post('index/addOrUpdate', { id: lead.id, region_ids: [330000, 330400] })
+  const reads = '**/clue/index/detail*'
+  await signIn(salesman, detailOf(lead.id))
+  for (const [label, text] of [
+    ['电话', '13799990001'],
+    ['微信', 'linwan_home'],
+  ] as const) {
+    await button(page, '编辑').tap()
+    await field(page, label).fill(text)
+    await withoutReading(page, reads, () => button(page, '提交').tap())
+  }
+  for (const name of ['王一', '钱四']) {
+    await button(page, '添加协作人').tap()
+    await person(page, name).first().tap()
+    await withoutReading(page, reads, () => button(page, /^确定/).tap())
+  }
+  const { phone, wechat, helpers } = await lead.read()
+  expect([phone, wechat, helpers?.map(({ name }) => name)]).toEqual([
+    '13799990001',
+    'linwan_home',
+    ['王一', '钱四'],
+  ])
 })
 
 test('a lead turns invalid only with a reason, is activated and returned to the pool', async ({

@@ -106,15 +106,7 @@ test('a new company records a visit, edits it and marks it invalid', async ({ pa
   await isAt(page, detail)
   await expect(row(page, '联系人')).toContainText('林阿姨')
   await expect(row(page, '装修风格')).toContainText('原木风')
-  expect(Object.keys(saves[1]!).sort()).toEqual([
-    'address',
-    'house_type',
-    'id',
-    'name',
-    'phone',
-    'region_ids',
-    'wechat',
-  ])
+  expect(saves[1]).toEqual({ id: expect.any(Number), name: '林阿姨' })
 
   await button(page, '失效').tap()
   await expect(top(page).getByText('无效', { exact: true })).toBeVisible()

@@ -5,7 +5,7 @@ import type { CommunityRecord } from '@/store/records/clues'
 import type { Named } from '@/store/records/common'
 import type { FieldGroup, FormField } from '@/store/records/fields'
 import { SystemTagType } from '@/utils/clue-codes'
-import { communityValue, copyOfGroups, fieldsOf, savedValue } from './field'
+import { communityValue, copyOfGroups, fieldsOf } from './field'
 
 /** The scope in which forms ask for tags. */
 export const FOR_FORMS = 3
@@ -54,14 +54,6 @@ export function useFieldMap() {
       showEntered()
     },
 
-    /** Has a saved record's values sent again, though the user doesn't change them. */
-    resend(saved: FormField[]): void {
-      for (const field of saved) {
-        const value = savedValue(field)
-        if (value !== undefined) values[field.key] = value
-      }
-    },
-
     write(key: string, text: string): void {
       values[key] = text
       show(key, { value: text })
@@ -87,7 +79,7 @@ export function useFieldMap() {
       await own.store()
     },
 
-    /** The values by their keys. It fails while a picture that is shown can't be stored; the user has been told. */
+    /** What the user has set, by key. It fails while a picture that is shown can't be stored; he has been told. */
     async toSave(): Promise<Record<string, unknown>> {
       for (const [key, own] of pictures) {
         // Nobody could take away a failed picture of a field that has gone with its type.

@@ -43,11 +43,3 @@ export const copyOfGroups = (groups: readonly FieldGroup[]): FieldGroup[] =>
 /** A community as a save sends it. */
 export const communityValue = (code: number | string, value: string): string =>
   JSON.stringify({ code, value })
-
-/** What a save sends of a loaded field that the user hasn't changed; nothing of pictures or of a missing community. */
-export function savedValue({ key, field_type, value }: FormField): string | number | undefined {
-  if (field_type === FieldType.pictures || value === null || Array.isArray(value)) return undefined
-  if (typeof value === 'object')
-    return key === 'community_id' ? communityValue(value.code, value.value) : undefined
-  return field_type < FieldType.community ? value : undefined
-}

@@ -10,7 +10,6 @@ import type {
   ClueTypeRecord,
   CommunityRecord,
   CpTagGroup,
-  OpenClue,
   PoolLimitRow,
   RegionPolicyNode,
   SystemTagRecord,
@@ -24,8 +23,8 @@ const state = reactive({
   /** The community last picked; forms empty it when they are done. */
   community: {} as Partial<CommunityRecord>,
   relHelperInfo: {} as object,
-  /** The lead, customer or reminder that the next page works on. */
-  cluesDetail: {} as OpenClue,
+  /** The lead last seen. */
+  cluesDetail: {} as Partial<ClueDetail>,
   /** The id of a lead that went to another company: its detail reopens among the related ones. */
   isRelatedMe: false as number | false,
   currentListType: '' as number | '',
@@ -54,7 +53,7 @@ const mutations = {
   setRelHelperInfo(info: object) {
     state.relHelperInfo = info
   },
-  setCluesDetail(clue: OpenClue) {
+  setCluesDetail(clue: Partial<ClueDetail>) {
     state.cluesDetail = clue
   },
   setIsRelatedMe(clueId: number | false) {

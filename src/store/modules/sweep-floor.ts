@@ -1,20 +1,15 @@
 import { reactive } from 'vue'
-import { entry, get, post, type Payload } from '../call'
+import { entry, get, post } from '../call'
 import type { RoleRecord } from '../records/account'
 import type { PageData } from '../records/common'
 import type { SweepFloorDetail, SweepFloorRecord } from '../records/sources'
 
 const state = reactive({
-  /** The visit last opened: its form fills itself from it. */
-  sweepFloorDetail: {} as Partial<SweepFloorDetail>,
   /** "add" once the form has saved, until the list has read again. */
   sweepFloorStatus: '',
 })
 
 const mutations = {
-  setSweepFloorDetail(visit: Partial<SweepFloorDetail>) {
-    state.sweepFloorDetail = visit
-  },
   setSweepFloorStatus(marker: string) {
     state.sweepFloorStatus = marker
   },
@@ -22,8 +17,6 @@ const mutations = {
     state.sweepFloorStatus = ''
   },
 }
-
-const readVisit = get<SweepFloorDetail>('/manage/clue/visit/detail').send('id')
 
 const actions = {
   getSweepFloorList: get<PageData<SweepFloorRecord>>('/manage/clue/visit/getPageList').send(
@@ -55,11 +48,7 @@ const actions = {
     company_total: number
     company_incr: number
   }>('/manage/clue/visit/getListStat').send(),
-  async getSweepFloorDetail(payload: Payload<'id'> = {}) {
-    const reply = await readVisit(payload)
-    if (reply?.data) mutations.setSweepFloorDetail(reply.data)
-    return reply
-  },
+  getSweepFloorDetail: get<SweepFloorDetail>('/manage/clue/visit/detail').send('id'),
   updateSweepFloorStatus: post('/manage/clue/visit/updateStatus').send('id', 'updateStatus'),
 }
 

@@ -59,9 +59,6 @@ export interface ClueDetail extends ClueHead, RegionIds {
   field_groups: FieldGroup[]
 }
 
-/** What the next page works on: a lead, one opened from a reminder, or a customer, whose follower is `follow_id`. */
-export type OpenClue = Partial<ClueDetail & { remindId: number; remind_at: string; follow_id: number }>
-
 /** A follow-up of a lead; `type` 2 is a phone call, whose files are its recordings. */
 export interface ClueFollowUp {
   id: number

@@ -44,20 +44,13 @@ export function useSavedCustomer(id: number | undefined) {
   }
 
   function toSave() {
-    const { name, mobile, wechat, remark } = record.form
-    const { source_type_id, source_id, source_name } = customer.value!
-    return {
-      id,
+    const changes = record.changes(({ name, mobile, wechat, remark }) => ({
       name,
       mobile,
       wechat: wechat.trim(),
       remark,
-      type: CUSTOMER_TYPE,
-      // Tags are changed on the customer's own page; an empty list leaves them as they are.
-      tag: [],
-      ...sourceFields(source, 0),
-      ...(keepsSource() && { source_type_id, source_id, source_name }),
-    }
+    }))
+    return { id, ...changes, type: CUSTOMER_TYPE, ...(!keepsSource() && sourceFields(source, 0)) }
   }
 
   const sourceText = computed(() => (saved.value ? saved.value.text : customer.value?.source_name) || '--')

@@ -1,10 +1,9 @@
 import type { Assignee } from '@/components/assignee-picker/assignees'
 import type { Ask } from '@/flows/load'
 import { AssignType } from '@/utils/clue-codes'
-import { handedClue } from './clue-detail'
 
 export async function recentAssignees(ask: Ask, clueId: number | undefined): Promise<Assignee[]> {
-  const { province_id: provinceId, city_id: cityId, area_id: areaId } = await handedClue(ask, clueId)
+  const { province_id: provinceId, city_id: cityId, area_id: areaId } = await ask('getDetail', { id: clueId })
   const { inner, company, department } = await ask('getRecentAssignInfo', { provinceId, cityId, areaId })
   return [
     { ...inner, type: '内部策略', typeNum: AssignType.region },

@@ -1,20 +1,7 @@
 import type { InformationRow } from '@/components/clues-base-info/information-rows'
-import type { Ask } from '@/flows/load'
-import { state } from '@/store'
 import type { ClueDetail } from '@/store/records/clues'
 import { ClueStatus, ListType } from '@/utils/clue-codes'
 import { shortTime } from '@/utils/dates'
-
-/**
- * The lead that its own page has handed over. After a reload, or opened from a card, the store holds nothing, another
- * lead or a customer: then it is read from the server.
- */
-export async function handedClue(ask: Ask, id: number | undefined, listType?: number): Promise<ClueDetail> {
-  const handed = state.clues.cluesDetail
-  return handed.id === id && handed.follow_stage_list
-    ? (handed as ClueDetail)
-    : ask('getDetail', { id, listType })
-}
 
 export function isEditable(status: number, listType: number | undefined): boolean {
   const isClosed = status === ClueStatus.converted || status === ClueStatus.invalid

@@ -1,18 +1,17 @@
 import { computed, watch } from 'vue'
 import { regionIdsOf, regionsOf } from '@/components/address-picker/regions'
-import { fieldsOf } from '@/components/general-form/field'
 import { FOR_FORMS, useFieldMap } from '@/components/general-form/field-map'
 import { useSourceChoice } from '@/components/source-rows/source-choice'
 import { useChecks } from '@/flows/checks'
 import { useLoad, type Ask } from '@/flows/load'
+import { useQuery } from '@/flows/query'
 import { useRecord } from '@/flows/record'
 import { showToast } from '@/platform/feedback'
 import { signedIn } from '@/store'
 import type { ClueTypeRecord } from '@/store/records/clues'
-import { SystemTagType } from '@/utils/clue-codes'
+import { ListType, SystemTagType } from '@/utils/clue-codes'
 import { isBrand } from '@/utils/rights'
 import { isMobile, isPlainName } from '@/utils/text'
-import { handedClue } from './clue-detail'
 
 const LONGEST_NAME = 20
 
@@ -22,8 +21,11 @@ function nameFault(name: string): string | false {
   return !isPlainName(name) && '只能输入中英文或数字'
 }
 
-/** The form of a new lead, or of the one with this id. */
-export function useClueForm(id: number | undefined, listType: number) {
+/** The form of a new lead, or of the one that the page's query names. */
+export function useClueForm() {
+  const query = useQuery({ id: Number, type: Number, actionType: '' })
+  const id = query.actionType === 'edit' ? query.id : undefined
+  const listType = query.type ?? ListType.mine
   const { company } = signedIn.value.user
   const asksType = isBrand()
   const fields = useFieldMap()
@@ -32,16 +34,21 @@ export function useClueForm(id: number | undefined, listType: number) {
   )
   const types = useLoad(ask => ask('getClueTypeList', { listType: 1 }))
 
-  async function read(ask: Ask, id: number) {
-    const clue = await handedClue(ask, id, listType)
+  const chosenSource = () => ({
+    sourceId: source.first?.id,
+    sourceRelId: source.second?.id ?? '',
+    sourceRelName: source.second?.name ?? '',
+  })
+
+  async function read(ask: Ask) {
+    const clue = await ask('getDetail', { id, listType })
     source.restore(
       { id: clue.source_id, name: clue.source_name },
       { id: clue.source_rel_id, name: clue.source_rel_name },
     )
     fields.layOut(clue.field_groups)
-    fields.resend(fieldsOf(clue.field_groups))
     const { type, type_name: typeName, name, phone, wechat } = clue
-    return { type, typeName, name, phone, wechat, regionIds: regionIdsOf(clue) }
+    return { type, typeName, name, phone, wechat, regionIds: regionIdsOf(clue), source: chosenSource() }
   }
 
   const record = useRecord(
@@ -52,8 +59,9 @@ export function useClueForm(id: number | undefined, listType: number) {
       phone: '',
       wechat: '',
       regionIds: regionIdsOf(company),
+      source: chosenSource(),
     }),
-    id ? ask => read(ask, id) : undefined,
+    id ? read : undefined,
   )
   const form = computed(() => record.form)
 
@@ -91,23 +99,29 @@ export function useClueForm(id: number | undefined, listType: number) {
   }
 
   async function toSave() {
-    const { type, name, phone, wechat, regionIds } = record.form
-    return {
-      id,
-      type,
-      name,
-      phone,
-      wechat,
-      regionIds,
-      regionName: regionsOf(regionIds)
+    record.form.source = chosenSource()
+    const { source: bothLevels, ...changes } = record.changes(({ typeName: _shown, ...form }) => ({
+      ...form,
+      regionName: regionsOf(form.regionIds)
         .map(region => region.name)
         .join('_'),
-      sourceId: source.first?.id,
-      sourceRelId: source.second?.id ?? '',
-      sourceRelName: source.second?.name ?? '',
-      field: await fields.toSave(),
-    }
+    }))
+    return { id, ...changes, ...bothLevels, field: await fields.toSave() }
   }
 
-  return { record, form, asksType, types, chooseType, source, fields, checks, load, isValid, toSave }
+  return {
+    id,
+    listType,
+    record,
+    form,
+    asksType,
+    types,
+    chooseType,
+    source,
+    fields,
+    checks,
+    load,
+    isValid,
+    toSave,
+  }
 }

@@ -4,10 +4,9 @@ import { openingStatus, statusTabs } from './clue-lists'
 test.each([
   ['no lead seen', 1, undefined, 2],
   ['the related leads begin with the pooled', 5, undefined, 1],
-  ['a converted lead seen', 1, { follower_id: 15, status: 3 }, 3],
-  ['an invalid lead seen', 5, { follower_id: 0, status: 4 }, 4],
-  ['a pooled lead seen', 1, { follower_id: 0, status: 1 }, 2],
-  ['a customer seen', 1, { follow_id: 5, status: 3 }, 2],
+  ['a converted lead seen', 1, { status: 3 }, 3],
+  ['an invalid lead seen', 5, { status: 4 }, 4],
+  ['a pooled lead seen', 1, { status: 1 }, 2],
 ])('opening tab: %s', (_, listType, lastSeen, status) => {
   expect(openingStatus(listType, lastSeen)).toBe(status)
 })

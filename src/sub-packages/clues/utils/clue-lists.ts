@@ -1,5 +1,5 @@
 import type { StatCard } from '@/components/stat-nav-bar/stat-card'
-import type { ClueListStat, OpenClue } from '@/store/records/clues'
+import type { ClueDetail, ClueListStat } from '@/store/records/clues'
 import { ClueStatus, ListType } from '@/utils/clue-codes'
 import { cluesType } from '@/utils/filters'
 import { isLeader, todoAuth } from '@/utils/rights'
@@ -41,9 +41,7 @@ export const statusTabs = (
     }))
 
 /** A list begins on its first tab, or on that of the lead last seen when the work on it has ended. */
-export function openingStatus(listType: number, lastSeen: OpenClue = {}): number {
-  // A customer's page leaves its record in the same place.
-  const status = 'follower_id' in lastSeen ? lastSeen.status : undefined
+export function openingStatus(listType: number, { status }: Partial<ClueDetail> = {}): number {
   if (status === ClueStatus.converted || status === ClueStatus.invalid) return status
   return listType === ListType.related ? ClueStatus.pooled : ClueStatus.followed
 }

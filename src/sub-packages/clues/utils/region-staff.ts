@@ -1,4 +1,5 @@
 import { computed, ref, shallowReactive } from 'vue'
+import { failureOf } from '@/flows/ask'
 import { useLoad } from '@/flows/load'
 import { dispatch } from '@/store'
 import type { RegionPolicyNode } from '@/store/records/clues'
@@ -31,8 +32,12 @@ export function useRegionStaff() {
 
   /** Several regions may be unfolded while the first one loads: each waits for its turn. */
   async function loadParts(regionPid: number): Promise<void> {
-    const reply = await retryWhenFree(() => dispatch('getRegionPolicy', { regionPid }))
+    const reply = await retryWhenFree(() => dispatch('getRegionPolicy', { regionPid })).catch(
+      error => void failureOf(error),
+    )
+    // Staff that were changed since must not be edited as they were.
     if (reply?.code === 0) partsOf.set(regionPid, reply.data)
+    else partsOf.delete(regionPid)
   }
 
   function search(text: string): void {
@@ -49,7 +54,7 @@ export function useRegionStaff() {
     const reply = await retryWhenFree(() => dispatch('setRegionPolicy', { regionIds, userIds: idsOf(staff) }))
     if (reply?.code !== 0) return
     const above = regionIds.at(-2)
-    await (keyword.value ? found.load() : above ? loadParts(above) : provinces.load())
+    await (keyword.value ? found.reload() : above ? loadParts(above) : provinces.reload())
   }
 
   const regions = computed(() => branches(provinces.data))

@@ -1,6 +1,5 @@
 import { computed } from 'vue'
 import { regionIdsOf } from '@/components/address-picker/regions'
-import { fieldsOf } from '@/components/general-form/field'
 import { useFieldMap } from '@/components/general-form/field-map'
 import { useChecks } from '@/flows/checks'
 import { useCommunityPick } from '@/flows/community'
@@ -8,16 +7,13 @@ import { useLoad, type Ask } from '@/flows/load'
 import { useRecord } from '@/flows/record'
 import { useSaveButton } from '@/flows/save-button'
 import { showToast } from '@/platform/feedback'
-import { commit, dispatch, signedIn, state } from '@/store'
-import type { SweepFloorDetail } from '@/store/records/sources'
+import { commit, dispatch, signedIn } from '@/store'
 import { navigateBack } from '@/utils/navigation'
 import { isMobile } from '@/utils/text'
 import { placeOf, withoutPlace } from './sweep'
 
 /** Sweep records have the fields of this type of leads. */
 const CONSUMER_TYPE = 2
-/** Of the other fields an edit sends only those that were changed. */
-const ALWAYS_SENT = ['community_id', 'house_type']
 
 async function isNewPhone(phone: string): Promise<boolean> {
   const reply = await dispatch('checkPhoneExist', { phone })
@@ -39,12 +35,9 @@ export function useSweepForm(id: number | undefined) {
   })
 
   async function read(ask: Ask) {
-    const handed = state.sweepFloor.sweepFloorDetail
-    // After a reload or a save nothing has been handed over.
-    const sweep = handed.id === id ? (handed as SweepFloorDetail) : await ask('getSweepFloorDetail', { id })
+    const sweep = await ask('getSweepFloorDetail', { id })
     const { name, phone, wechat, field_groups } = sweep
     fields.layOut(withoutPlace(field_groups))
-    fields.resend(fieldsOf(field_groups).filter(({ key }) => ALWAYS_SENT.includes(key)))
     return { name, phone, wechat, regionIds: regionIdsOf(sweep), ...placeOf(field_groups) }
   }
 
@@ -78,7 +71,7 @@ export function useSweepForm(id: number | undefined) {
   }
 
   const saveButton = useSaveButton(async submit => {
-    const { name, phone, wechat, regionIds, address } = record.form
+    const { phone, regionIds } = record.form
     if (!regionIds[0]) {
       showToast('请选择所在区域')
       return false
@@ -86,20 +79,13 @@ export function useSweepForm(id: number | undefined) {
     if (!checks.pass()) return false
     // The record that a first try may have made has this phone already.
     if (phone && !submit.mayBeSaved && !(await isNewPhone(phone))) return false
-    const field = await fields.toSave()
     const reply = await dispatch('addOrUpdateSweepFloor', {
       id,
-      name,
-      phone,
-      wechat,
-      regionIds,
-      address,
-      field,
+      ...record.changes(({ communityName: _shown, ...form }) => form),
+      field: await fields.toSave(),
     })
     if (reply?.code !== 0) return false
     commit('setSweepFloorStatus', 'add')
-    // Until the record has been read again, another edit would begin with its former values and save them.
-    commit('setSweepFloorDetail', {})
     submit.leave(navigateBack)
     return true
   })
