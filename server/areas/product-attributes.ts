@@ -8,7 +8,13 @@ import type { Database } from '../frame/database'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
 import { hasRepeats } from '../model/lists'
-import { attributeGroups, AttributeType, valueIn, type AttributeGroup } from '../model/product-attributes'
+import {
+  attributeGroups,
+  AttributeType,
+  valueAsType,
+  valueIn,
+  type AttributeGroup,
+} from '../model/product-attributes'
 import { products, YES } from '../model/products'
 import { yesOrNo } from './products/fields'
 import { pairUp } from './products/pairing'
@@ -22,24 +28,25 @@ const optionFields = {
   sort: read.whole(0, 9999).or(0),
 }
 
-const sentField = read.record({
+const sentFields = {
+  id: read.id().optional(),
   name: read.text(50).called('属性值').required('请输入属性值名称'),
   attribute_type: read.oneOf(Object.values(AttributeType)).required('请选择属性类型'),
   status: yesOrNo.or(YES),
   attribute_options: read.list(read.record(optionFields)),
-})
+}
 
 const productsWith = (db: Database, { id, company_id }: AttributeGroup) =>
   products(db).list({ company_id, attribute_id: id, deleted: false })
 
-/** The editor sends no ids, but products know their fields by id: a field is known by its name, else by its place. */
-function withIds(sent: Omit<AttributeField, 'id'>[], stored: AttributeField[]): AttributeField[] {
+/** Products know their values by the field's id. One that is sent without it is the stored one of its name, or new. */
+function withIds(sent: read.Input<typeof sentFields>[], stored: AttributeField[]): AttributeField[] {
   const partners = pairUp(sent, stored, [
-    (field, candidate) => field.name === candidate.name,
-    (field, candidate) => sent.indexOf(field) === stored.indexOf(candidate),
+    (field, candidate) => field.id === candidate.id,
+    (field, candidate) => !field.id && field.name === candidate.name,
   ])
   let lastId = Math.max(0, ...stored.map(({ id }) => id))
-  return sent.map((field, place) => ({ id: partners[place]?.id ?? ++lastId, ...field }))
+  return sent.map((field, place) => ({ ...field, id: partners[place]?.id ?? ++lastId }))
 }
 
 function checkFields({ fields }: AttributeGroup): void {
@@ -54,14 +61,18 @@ function checkFields({ fields }: AttributeGroup): void {
   }
 }
 
-/** Values follow their renamed fields, and go with those that were removed or changed their type. */
+/** Values follow their renamed fields, and go with those that were removed. */
 function updateProductValues(db: Database, group: AttributeGroup): void {
   for (const product of productsWith(db, group)) {
-    const attribute_values = group.fields.flatMap(field =>
-      product.attribute_values
-        .filter(kept => kept.attribute_option_id === field.id && kept.attribute_type === field.attribute_type)
-        .map(({ value }) => valueIn(field, value)),
-    )
+    const attribute_values = group.fields.flatMap(field => {
+      const kept = product.attribute_values.find(value => value.attribute_option_id === field.id)
+      if (!kept) return []
+      const value = kept.attribute_type === field.attribute_type ? kept.value : valueAsType(field, kept.value)
+      if (value !== undefined) return valueIn(field, value)
+      throw refuse(
+        `“${field.name}”不能改为这个类型：产品“${product.name}”的值“${[kept.value].flat().join()}”不适用`,
+      )
+    })
     products(db).update(product.id, { attribute_values })
   }
 }
@@ -85,7 +96,7 @@ export default (api: Api): void => {
     isListed: (group, { status }) => !status || group.status === status,
     maxNameLength: 50,
     fields: { status: yesOrNo.or(YES) },
-    extras: { attribute_values: read.list(sentField, 50).called('属性值').ifSent() },
+    extras: { attribute_values: read.list(read.record(sentFields), 50).called('属性值').ifSent() },
     blank: () => ({ status: YES, fields: [] }),
     derive: (group, { attribute_values }) => ({
       fields: attribute_values && withIds(attribute_values, group.fields),

@@ -100,21 +100,51 @@ describe('units', () => {
 describe('attribute groups', () => {
   const text = (name: string) => ({ name, attribute_type: 1, status: 1, attribute_options: [] })
 
-  test("keep their products' values through moves and renames of the fields", async () => {
-    const { id } = (await boss<ProductAttribute[]>(encodeURI(`${path}/attribute/getList?name=板材`))).data[0]!
-    async function valuesAfter(...attribute_values: object[]) {
-      await boss(`${path}/attribute/addOrUpdate`, { id, action: 'update', attribute_values })
-      const { data } = await boss<ProductAttributeDetail>(`${path}/attribute/detail?id=${id}`)
-      const values = (await product(81)).attribute[0]!.attribute_options
-      return data.attribute_value_json.map(
-        field =>
-          values.find(value => value.attribute_option_id === field.id && value.name === field.name)?.value,
-      )
+  async function groupNamed(name: string, productId: number) {
+    const { id } = (await boss<ProductAttribute[]>(encodeURI(`${path}/attribute/getList?name=${name}`)))
+      .data[0]!
+    const readFields = async () =>
+      (await boss<ProductAttributeDetail>(`${path}/attribute/detail?id=${id}`)).data.attribute_value_json
+    return {
+      id,
+      readFields,
+      save: (attribute_values: object[]) =>
+        boss(`${path}/attribute/addOrUpdate`, { id, action: 'update', attribute_values }),
+      /** What the product has in each field of the group. */
+      async values() {
+        const values = (await product(productId)).attribute[0]!.attribute_options
+        const valueOf = (id: number) => values.find(value => value.attribute_option_id === id)?.value
+        return Object.fromEntries((await readFields()).map(({ id, name }) => [name, valueOf(id)]))
+      },
     }
-    expect(await valuesAfter(text('产地'), text('厚度'))).toEqual(['佛山', undefined])
-    expect(await valuesAfter(text('原产地'), text('厚度'))).toEqual(['佛山', undefined])
-    expect(await valuesAfter(text('厚度'))).toEqual([undefined])
-    expect((await boss(`${path}/attribute/delete`, { ids: [id] })).msg).toContain('正在使用')
+  }
+
+  test("keep their products' values through moves and renames of the fields; a new field starts empty", async () => {
+    const group = await groupNamed('板材', 81)
+    const origin = (await group.readFields()).find(({ name }) => name === '产地')!
+    await group.save([text('厚度'), { ...origin, name: '原产地' }])
+    expect(await group.values()).toEqual({ 厚度: undefined, 原产地: '佛山' })
+    await group.save([text('厚度'), text('原产地')])
+    expect(await group.values()).toEqual({ 厚度: undefined, 原产地: '佛山' })
+    await group.save([text('厚度'), text('色差')])
+    expect(await group.values()).toEqual({ 厚度: undefined, 色差: undefined })
+    expect((await boss(`${path}/attribute/delete`, { ids: [group.id] })).msg).toContain('正在使用')
+  })
+
+  test('change the type of a field only with the values that products have in it', async () => {
+    const group = await groupNamed('涂料参数', 82)
+    const before = await group.values()
+    const retyped = async (name: string, attribute_type: number) =>
+      group.save(
+        (await group.readFields()).map(field => (field.name === name ? { ...field, attribute_type } : field)),
+      )
+    await retyped('光泽', 3)
+    await retyped('涂刷面积（㎡/L）', 1)
+    expect(await group.values()).toEqual({ ...before, 光泽: ['哑光'] })
+    expect((await retyped('适用空间', 2)).msg).toMatch(
+      /“适用空间”不能改为这个类型：产品“.+”的值“客厅,卧室,儿童房”/,
+    )
+    expect(await group.values()).toEqual({ ...before, 光泽: ['哑光'] })
   })
 
   test.each<[string, object[]]>([

@@ -21,3 +21,25 @@ export const valueIn = (
   { id, name, attribute_type }: AttributeField,
   value: AttributeValue['value'],
 ): AttributeValue => ({ attribute_option_id: id, name, attribute_type, value })
+
+/** What a value becomes when its field gets another type; nothing when it doesn't fit there. */
+export function valueAsType(
+  { attribute_type, attribute_options }: AttributeField,
+  value: AttributeValue['value'],
+): AttributeValue['value'] | undefined {
+  const texts = [value].flat()
+  const text = texts.join()
+  const areOptions = texts.every(text => attribute_options.some(({ name }) => name === text))
+  switch (attribute_type) {
+    case AttributeType.severalChoices:
+      return areOptions ? texts : undefined
+    case AttributeType.oneChoice:
+      return areOptions && texts.length === 1 ? text : undefined
+    case AttributeType.number:
+      return /^\d+(\.\d+)?$/.test(text) ? text : undefined
+    case AttributeType.date:
+      return /^\d{4}-\d\d-\d\d$/.test(text) ? text : undefined
+    default:
+      return text
+  }
+}

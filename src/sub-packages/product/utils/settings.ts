@@ -15,7 +15,10 @@ export type PickedClass = { id: number; status: number } & (
 
 export type AttributeOption = AttributeField['attribute_options'][number]
 /** A field of an attribute group while it is edited; the empty text while it has no type. */
-export type AttributeValue = Omit<AttributeField, 'id' | 'attribute_type'> & { attribute_type: number | '' }
+export type AttributeValue = Omit<AttributeField, 'id' | 'attribute_type'> & {
+  id?: number
+  attribute_type: number | ''
+}
 
 export const attributeOptions = pickEvent<AttributeOption[]>('attributeOptions')
 
