@@ -107,6 +107,72 @@ for (const [kind, id] of Object.entries({
     expect(await api.detail(id)).toEqual(before)
   })
 
+for (const [kind, id, address] of [
+  ['in two steps', 83, `${pages}/create-product/create-product-base-info?type=odd&productId=83`],
+  ['field by field', 1009, singleEditor(1009)],
+  ['taken from a supplier', 1202, `${pages}/product/selection-edit?productId=1202`],
+  ['made of others', doorKit, `${combinationEditor}?productId=${doorKit}`],
+] as const)
+  test(`an edit of a product ${kind} leaves alone what has changed since`, async ({
+    page,
+    server,
+    signIn,
+  }) => {
+    const api = await asOwner(server.url)
+    const { sku_list } = await api.detail(id)
+    await signIn(owner, address)
+    await fieldIn(top(page), '型号').fill('XH-9')
+    const meanwhile = { stock: 3, is_check_stock: 1, dealer_price: '321.00' }
+    const [first, ...others] = sku_list.map(sku => ({ id: sku.id }))
+    await api.update(id, { sales_status: 2, sku_list: [{ ...first, ...meanwhile }, ...others] })
+    await button(page, '下一步').click()
+    await button(page, '保存').click()
+    await isAt(page, productList)
+    const saved = await api.detail(id)
+    expect(saved).toMatchObject({ number: 'XH-9', sales_status: 2 })
+    expect(saved.sku_list[0]).toMatchObject(meanwhile)
+  })
+
+test('specs survive another spec mode, a product that is not sold, and being entered again', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const api = await asOwner(server.url)
+  const paint = 1004
+  const [small, large] = (await api.detail(paint)).sku_list
+  await api.update(paint, {
+    sku_list: [{ id: small!.id, cost_price: 90, market_price: 260 }, { id: large!.id }],
+  })
+  const before = await api.detail(paint)
+  await signIn(owner, singleEditor(paint))
+  await button(page, '多规格').click()
+  await button(page, '否').click()
+  await button(page, '是').click()
+  await expect(row(page, '产品规格')).toContainText('已填写2个规格')
+  await row(page, '产品规格').click()
+  await specs(page).getByLabel('更多操作').first().click()
+  await button(page, '删除').click()
+  await page
+    .getByRole('dialog')
+    .filter({ hasText: '确定要删除当前规格吗' })
+    .getByRole('button')
+    .last()
+    .click()
+  await button(page, '添加规格').click()
+  await fieldIn(dialog(page), '规格名称').fill(small!.name)
+  await fieldIn(dialog(page), 'B端供应价').fill('199')
+  await fieldIn(dialog(page), 'C端零售价').fill('299')
+  await closeDialog(page, '确定')
+  await closeSpecs(page)
+  await button(page, '下一步').click()
+  await save(page, '成功编辑单品')
+  expect((await api.detail(paint)).sku_list).toEqual([
+    before.sku_list[1],
+    { ...before.sku_list[0], dealer_price: '199.00', sales_price: '299.00' },
+  ])
+})
+
 test('no form before the product is there; then edits land on its own SKU and attribute', async ({
   page,
   server,

@@ -98,7 +98,11 @@ test('the tab tapped last wins over a slow one', async ({ page, signIn }) => {
   await expect(top(page).getByText('已下架', { exact: true })).toHaveCount(0)
 })
 
-test('a product goes on the shelf only with both prices, and comes off again', async ({ page, signIn }) => {
+test('a product goes on the shelf only with both prices, and comes off with those that it has by then', async ({
+  page,
+  server,
+  signIn,
+}) => {
   const sent = postsTo(page, `${goods}/updateStatus`)
   await signIn(owner, `${productList}?defaultCurrentTab=1`)
   await chooseInMenu(page, '展厅样板 45×60cm', '上架-销售状态')
@@ -121,11 +125,19 @@ test('a product goes on the shelf only with both prices, and comes off again', a
 
   await button(page, '搜索').click()
   await top(page).getByPlaceholder('产品名称/产品型号').fill('橡木地板')
+  await expect(productCard(page, '橡木地板')).toBeVisible()
+  const { token } = await signedIn(server.url, owner)
+  const sku_list = [{ id: 811, dealer_price: 123 }]
+  await call(server.url, `${goods}/addOrUpdate`, token, { action: 'update', id: oakFloor, sku_list })
   await chooseInMenu(page, '橡木地板', '下架-销售状态')
   await confirmQuestion(page, '确定要下架当前产品？')
   await expect(productCard(page, '橡木地板')).toContainText('已下架')
-  const goods_item = [{ goods_sku_id: 811, dealer_price: 100, old_dealer_price: 95.5 }]
-  expect(sent).toEqual([1, 2].map(status => ({ id: oakFloor, status, goods_item })))
+  expect(sent).toEqual([
+    { id: oakFloor, status: 1, goods_item: [{ goods_sku_id: 811, old_dealer_price: 95.5 }] },
+    { id: oakFloor, status: 2, goods_item: [] },
+  ])
+  const saved = await call<ProductDetail>(server.url, `${goods}/detail?id=${oakFloor}`, token)
+  expect(saved.sku_list).toMatchObject([{ dealer_price: '123.00', old_dealer_price: '95.50' }])
   await button(page, '返回').click()
   await isAt(page, productList)
   await expect(productCard(page, '橡木地板')).toBeVisible()

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import type { RecordForm } from '@/flows/record'
 import type { ProductCartEntry, ProductDetail, ProductUnit } from '@/store/records/products'
 import { basicFields, blankProduct, editedProduct, type EditedProduct } from './edited-product'
 import { memberRows } from './members'
@@ -30,15 +31,13 @@ export function editedCombination(stored: ProductDetail, enabledUnits: ProductUn
 }
 
 /** What the first step hands to the second. The description is too long for an address: that step reads it itself. */
-export function handOver(product: EditedProduct, members: ProductCartEntry[]) {
-  const fields = basicFields(product)
-  if (product.sales_type !== 1) fields.delivery_time = 0
-  if (product.is_sales === 2) {
-    Object.assign(fields, { source_type: 0, delivery_time: 0, terminal_b: 0, terminal_c: 0, sales_type: 0 })
-    Object.assign(fields.sku_list[0]!, { dealer_price: '0', sales_price: '0', market_price: '0' })
+export function handOver(product: RecordForm<EditedProduct>, members: ProductCartEntry[]) {
+  const { id, is_sales, attribute, photo_urls, video_path, video_url } = product.form
+  return {
+    ...{ id, is_sales, attribute, photo_urls, video_path, video_url },
+    /** What it saves. */
+    fields: { ...product.changes(basicFields), goods_combination: memberRows(members) },
   }
-  const { attribute, photo_urls, video_path, video_url } = product
-  return { ...fields, goods_combination: memberRows(members), attribute, photo_urls, video_path, video_url }
 }
 
 /** The second step tells the first here, by its `draftKey`, that the new combination has been saved. */

@@ -89,22 +89,26 @@ export const editedProduct = (product: ProductDetail, channelOff: 0 | 2): Edited
 export const isSoldTo = (product: EditedProduct, channel: 'terminal_b' | 'terminal_c'): boolean =>
   product.is_sales === 1 && product[channel] === 1
 
-const skuFields = (sku: EditedSku) => ({
-  id: sku.id,
-  sku_name: sku.sku_name,
-  sku_data: sku.sku_data ?? [],
-  number: sku.number,
-  photo_path: sku.photo_path,
-  ...(Object.fromEntries(editorPrices.map(price => [price, twoDecimals(sku[price].trim())])) as Record<
-    EditorPrice,
-    string
-  >),
-})
+function skuFields(sku: EditedSku) {
+  const fields = {
+    sku_name: sku.sku_name,
+    sku_data: sku.sku_data ?? [],
+    number: sku.number,
+    photo_path: sku.photo_path,
+    ...(Object.fromEntries(editorPrices.map(price => [price, twoDecimals(sku[price].trim())])) as Record<
+      EditorPrice,
+      string
+    >),
+  }
+  if (sku.id) return { id: sku.id, ...fields }
+  // One that is entered again is known to the server by its name: what was left open is kept there.
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== '')) as Partial<
+    typeof fields
+  >
+}
 
 /** What the first step adds to a save. */
 export const basicFields = (product: EditedProduct) => ({
-  action: product.id ? ('update' as const) : ('add' as const),
-  id: product.id,
   is_combination: product.specs === 2 ? product.is_combination : 2,
   create_type: product.create_type,
   name: product.name,

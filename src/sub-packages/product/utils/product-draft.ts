@@ -24,6 +24,8 @@ type StoredFields = Pick<
 /** A product as the first step of its form holds it. */
 export interface ProductDraft extends Partial<StoredFields> {
   action: 'add' | 'update'
+  /** The names of what the first step has changed: only that is saved of a stored product. */
+  changed: string[]
   name: string
   number: string
   goods_unit: string
@@ -45,6 +47,7 @@ export interface ProductDraft extends Partial<StoredFields> {
 
 export const blankDraft = (): ProductDraft => ({
   action: 'add',
+  changed: [],
   name: '',
   number: '',
   goods_unit: '',
@@ -66,6 +69,7 @@ export const blankDraft = (): ProductDraft => ({
 export const draftOf = (product: ProductDetail): ProductDraft => ({
   ...product,
   action: 'update',
+  changed: [],
   goods_type: product.goods_type_name,
   delivery_time: String(product.delivery_time ?? ''),
   content: parseRichContent(product.content),

@@ -5,6 +5,7 @@ import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { commit, dispatch, state } from '@/store'
 import type { Payload } from '@/store/call'
+import { takeChanges } from '@/utils/changes'
 import { jumpPage } from '@/utils/utils'
 import { noteCatalogueChange } from './catalogue-changes'
 import { forceTabOf } from './forced-tab'
@@ -12,6 +13,26 @@ import { blankDraft, type ProductDraft } from './product-draft'
 import { firstFault, newSkuRow, skuPayload, skuRowOf, type SkuRow } from './sku-rows'
 
 type OwnFields = Payload<'specs' | 'is_combination' | 'sku_unit_data' | 'goods_combination'>
+
+const firstStepFields = [
+  'name',
+  'number',
+  'goods_unit',
+  'goods_unit_id',
+  'goods_type',
+  'goods_type_id',
+  'delivery_time',
+  'description',
+  'photo_paths',
+  'attribute',
+  'content',
+  'tag_id',
+  'terminal_b',
+  'terminal_c',
+  'terminal_in',
+  'source_type',
+  'sales_status',
+] as const
 
 const kinds = {
   single: { create_type: 1, name: '单品' },
@@ -30,6 +51,9 @@ export function useSecondStep(kind: keyof typeof kinds) {
     purchase_num: String(draft.purchase_num ?? 1),
     sku_list: draft.sku_list?.length ? draft.sku_list.map(skuRowOf) : [newSkuRow()],
   })
+
+  const skuList = () => form.sku_list.map(skuPayload)
+  const storedFields = isEdit ? { ...draft, sku_list: skuList() } : {}
 
   const page = usePage()
   const submit = useSubmit()
@@ -58,27 +82,20 @@ export function useSecondStep(kind: keyof typeof kinds) {
     id: draft.id,
     action: draft.action,
     create_type: draft.create_type ?? kinds[kind].create_type,
-    name: draft.name,
-    number: draft.number,
-    goods_unit: draft.goods_unit,
-    goods_unit_id: draft.goods_unit_id,
-    goods_type: draft.goods_type,
-    goods_type_id: draft.goods_type_id,
-    delivery_time: draft.delivery_time,
-    description: draft.description,
-    photo_paths: draft.photo_paths,
-    attribute: draft.attribute,
-    content: JSON.stringify(draft.content),
-    tag_id: draft.tag_id,
-    terminal_b: draft.terminal_b,
-    terminal_c: draft.terminal_c,
-    terminal_in: draft.terminal_in,
-    source_type: draft.source_type,
-    sales_status: draft.sales_status,
-    purchase_type: form.purchase_type,
-    purchase_num: Number(form.purchase_num),
-    sku_list: form.sku_list.map(row => skuPayload(row, isEdit)),
-    ...own,
+    ...Object.fromEntries(
+      firstStepFields
+        .filter(field => draft.changed.includes(field))
+        .map(field => [field, field === 'content' ? JSON.stringify(draft.content) : draft[field]]),
+    ),
+    ...takeChanges(
+      {
+        purchase_type: form.purchase_type,
+        purchase_num: Number(form.purchase_num),
+        sku_list: skuList(),
+        ...own,
+      },
+      storedFields,
+    ),
   })
 
   const save = (own: OwnFields) =>

@@ -1,5 +1,5 @@
 import { isSoldTo, newSku, type EditedProduct, type EditedSku } from './edited-product'
-import { nextKey, pictureFault } from './sku-rows'
+import { pictureFault } from './sku-rows'
 import { generatedRows, type SpecGroup } from './spec-groups'
 
 // The rules of the single-product editor. A product without an id is being created.
@@ -34,29 +34,13 @@ export function specsFault(product: EditedProduct): string | undefined {
   if (!product.id && rows.some(sku => !sku.cost_price)) return '请输入成本价'
 }
 
-const valuesOf = ({ sku_data = [] }: Pick<EditedSku, 'sku_data'>) =>
-  JSON.stringify(sku_data.map(({ value }) => value))
-
-/**
- * A SKU for each combination of values. One that is among the `known` stays itself, also in a renamed group: carts
- * and combinations know it by its id.
- */
-export function combinedSkus(groups: SpecGroup[], known: EditedSku[]): EditedSku[] {
-  if (!groups.length) return []
-  return generatedRows(groups).map(row => {
-    const { sku_name, sku_data = [] } = row
-    const same =
-      known.find(sku => sku.sku_name === sku_name) ?? known.find(sku => valuesOf(sku) === valuesOf(row))
-    if (same) return { ...same, sku_name, sku_data, testIndex: nextKey() }
-    return newSku({
-      sku_name,
-      sku_data: sku_data.map(({ name, value }) => ({ name, value: value.split(':')[0]! })),
-    })
-  })
-}
-
-/** The SKUs with which the other spec mode begins. Coming back to a stored single spec finds it as it was. */
-export function skusForMode(specs: number, stored?: EditedProduct): EditedSku[] {
-  if (specs === 2) return []
-  return stored?.specs === 1 ? stored.sku_list.map(sku => ({ ...sku })) : [newSku()]
-}
+/** A SKU for each combination of values. */
+export const combinedSkus = (groups: SpecGroup[], known: EditedSku[]): EditedSku[] =>
+  groups.length
+    ? generatedRows(groups, known, ({ sku_name, sku_data = [] }) =>
+        newSku({
+          sku_name,
+          sku_data: sku_data.map(({ name, value }) => ({ name, value: value.split(':')[0]! })),
+        }),
+      )
+    : []

@@ -31,9 +31,8 @@ test.each([undefined, '', 0, '0.00'])(
   'a stored exclusive price of %o is the dealer price',
   old_dealer_price => {
     const row = skuRowOf({ id: 8, name: '白', dealer_price: '12.00', old_dealer_price } as ProductSku)
-    expect(skuPayload({ ...row, sku_name: '米白' }, true)).toMatchObject({
+    expect(skuPayload({ ...row, sku_name: '米白' })).toMatchObject({
       id: 8,
-      name: '米白',
       sku_name: '米白',
       old_dealer_price: 12,
       cost_price: 0,

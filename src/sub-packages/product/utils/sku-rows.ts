@@ -101,20 +101,24 @@ export function firstFault(rows: SkuRow[], rules: SaveRules): { row: SkuRow; mes
   }
 }
 
-export const skuPayload = ({ testIndex: _key, photo_url: _shown, ...row }: SkuRow, isEdit: boolean) => ({
+export const skuPayload = ({ testIndex: _key, photo_url: _shown, ...row }: SkuRow) => ({
   ...row,
-  ...(isEdit && { name: row.sku_name }),
   ...Object.fromEntries(priceFields.map(({ field }) => [field, Number(row[field])])),
 })
 
 export const isBlankBatch = (terms: SkuTerms): boolean =>
   priceFields.every(({ field }) => !terms[field]) && terms.is_check_stock === 2 && Number(terms.stock) <= 1
 
-/** Batch entry for named SKUs: exactly `count` rows with the terms, of which the first keep what describes them. */
-export function rebuiltRows(rows: SkuRow[], count: number, terms: SkuTerms): SkuRow[] {
-  if (!(count > 0)) return rows
-  return Array.from({ length: count }, (_, place) => {
-    const { sku_name, number, photo_path, photo_url, purchase_num, weight } = rows[place] ?? newSkuRow()
-    return newSkuRow({ sku_name, number, photo_path, photo_url, purchase_num, weight, ...terms })
-  })
-}
+/** What batch entry changes in a row. A stock that is left off there was not touched: each row keeps its own. */
+export const batchChanges = ({ is_check_stock, stock, ...prices }: SkuTerms): Partial<SkuTerms> =>
+  is_check_stock === 1 ? { is_check_stock, stock, ...prices } : prices
+
+/** Batch entry for named SKUs: exactly `count` rows with the terms. */
+export const rebuiltRows = (rows: SkuRow[], count: number, terms: Partial<SkuTerms>): SkuRow[] =>
+  count > 0
+    ? Array.from({ length: count }, (_, place) => ({
+        ...(rows[place] ?? newSkuRow()),
+        ...terms,
+        testIndex: nextKey(),
+      }))
+    : rows

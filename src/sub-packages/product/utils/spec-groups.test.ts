@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
-import { generatedRows, groupFault } from './spec-groups'
+import { newSkuRow } from './sku-rows'
+import { generatedRows, groupFault, type SpecGroup } from './spec-groups'
 
+const rowsOf = (groups: SpecGroup[]) => generatedRows(groups, [], newSkuRow)
 const group = (name: string, ...value: string[]) => ({ name, value })
 
 test.each([
@@ -10,12 +12,10 @@ test.each([
     ['颜色:红;尺寸:大', '颜色:红;尺寸:小', '颜色:蓝;尺寸:大', '颜色:蓝;尺寸:小'],
   ],
   [[group('颜色', '红'), group('尺寸')], []],
-])('%j gives the SKUs %j', (groups, names) =>
-  expect(generatedRows(groups).map(row => row.sku_name)).toEqual(names),
-)
+])('%j gives the SKUs %j', (groups, names) => expect(rowsOf(groups).map(row => row.sku_name)).toEqual(names))
 
 test('values may hold the signs by which a name is joined', () => {
-  expect(generatedRows([group('比例', '16:9;宽')])[0]!.sku_data).toEqual([{ name: '比例', value: '16:9;宽' }])
+  expect(rowsOf([group('比例', '16:9;宽')])[0]!.sku_data).toEqual([{ name: '比例', value: '16:9;宽' }])
 })
 
 test.each([

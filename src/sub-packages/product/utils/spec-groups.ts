@@ -1,4 +1,4 @@
-import { newSkuRow, nextKey, type SkuRow } from './sku-rows'
+import { nextKey, type SkuRow } from './sku-rows'
 
 export interface SpecGroup {
   name: string
@@ -26,14 +26,28 @@ export const repeatFault = (groups: SpecGroup[]): string | false =>
 export const groupFault = (groups: SpecGroup[]): string | false =>
   textLists(groups).flat().includes('') ? '请正确填写规格信息' : repeatFault(groups)
 
-/** One row for each combination of values, the last group varying fastest. */
-export function generatedRows(groups: SpecGroup[]): SkuRow[] {
+type Values = SkuRow['sku_data']
+const textOf = (values: Values = []) => JSON.stringify(values.map(({ value }) => value))
+
+/**
+ * One row for each combination of values, the last group varying fastest. One that is among the `known` stays itself,
+ * also in a renamed group, with all that was entered: carts and combinations know it by its id.
+ */
+export function generatedRows<Row extends SkuRow>(
+  groups: SpecGroup[],
+  known: readonly Row[],
+  newRow: (fields: Partial<SkuRow>) => Row,
+): Row[] {
   const combinations = groups.reduce<{ name: string; value: string }[][]>(
     (begun, { name, value: values }) =>
       begun.flatMap(pairs => values.map(value => [...pairs, { name, value }])),
     [[]],
   )
-  return combinations.map(sku_data =>
-    newSkuRow({ sku_data, sku_name: sku_data.map(({ name, value }) => `${name}:${value}`).join(';') }),
-  )
+  return combinations.map(sku_data => {
+    const sku_name = sku_data.map(({ name, value }) => `${name}:${value}`).join(';')
+    const same =
+      known.find(row => row.sku_name === sku_name) ??
+      known.find(row => textOf(row.sku_data) === textOf(sku_data))
+    return same ? { ...same, sku_name, sku_data, testIndex: nextKey() } : newRow({ sku_name, sku_data })
+  })
 }
