@@ -52,15 +52,8 @@ test('the working hours are saved once, and never before they have loaded', asyn
   await expect(button(page, '确定')).toBeDisabled()
   await isAt(page, `${sign}/sign-rules`)
   await expect(top(page)).toContainText('时间：周一至周二,周四至周日,09:00~19:00')
-  expect(saves).toMatchObject([
-    {
-      select_week: '1,2,4,5,6,0',
-      on_work_end_time: '11:00',
-      break_type: 2,
-      break_start_time: '12:00',
-      clock_type: 1,
-      latitude: 31.23,
-    },
+  expect(saves).toEqual([
+    { select_week: '1,2,4,5,6,0', on_work_end_time: '11:00', off_work_time: '19:00', break_type: 2 },
   ])
 })
 
@@ -91,9 +84,7 @@ test('the rule of visits keeps its changes while labels are added and renamed', 
   await button(page, '返回').tap()
   await button(page, '确定').tap()
   await isAt(page, `${sign}/sign-rules`)
-  expect(saves).toEqual([
-    { distance: 4, is_upload_image: 1, is_take_image: 1, is_sync_clue: 1, is_sync_client: 1 },
-  ])
+  expect(saves).toEqual([{ distance: 4, is_take_image: 1 }])
 })
 
 test('a salesman who finds the rule’s address can’t change it', async ({ page, signIn }) => {
