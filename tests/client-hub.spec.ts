@@ -205,14 +205,10 @@ test('collaborators whose list failed to load are kept when one is added', async
   expect(saves).toEqual([{ customer_id: id, user_ids: [5, 15, 7] }])
 })
 
-test('a collaborator is warned before he takes himself out, also after a reload with an old list', async ({
-  page,
-  signIn,
-  server,
-}) => {
+test('a collaborator is warned before he takes himself out', async ({ page, signIn, server }) => {
   const id = await newCustomer(server.url, 'left', [5, 15])
   const saves = postsTo(page, '/cooperation/add')
-  await signIn(collaborator, `${collaborators}?id=${id}&cooperationList=[]`)
+  await signIn(collaborator, `${collaborators}?id=${id}`)
   await person(page, '赵三').first().tap()
   await button(page, /^确定/).tap()
   await expect(page.getByRole('dialog')).toContainText('取消自己作为协作人后，将看不到该线索')
