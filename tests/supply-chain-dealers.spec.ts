@@ -88,9 +88,7 @@ test('a dealer opened by a link shows his region, and an edit changes only what 
   await field(page, '第三方ID').fill('A&B 7')
   expect(saves).toEqual([])
   await saveEdit(page, '操作成功')
-  expect(saves).toMatchObject([
-    { id: '5', name: '示范经销商', third_id: 'A&B 7', region_ids: '330000,330100,330106', sale_id: '5' },
-  ])
+  expect(saves).toEqual([{ id: '5', third_id: 'A&B 7' }])
 })
 
 test('the list of dealers grows at its end and finds a dealer by his store', async ({ page, signIn }) => {

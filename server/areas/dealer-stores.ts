@@ -24,11 +24,11 @@ const storeFields = {
   dealer_id: read.id().optional(),
   name: read.text(64).called('企业名称'),
   industry_id: read.id().or(0),
-  status: read.oneOf(Object.values(StoreStatus)).or(StoreStatus.enabled),
-  store_name: read.text(64).called('门店名称').required('请输入门店名称'),
-  region_ids: regionField,
-  address: read.text(200).called('门店地址').required('请输入门店地址'),
   ...read.ifSent({
+    status: read.oneOf(Object.values(StoreStatus)),
+    store_name: read.text(64).called('门店名称').required('请输入门店名称'),
+    region_ids: regionField,
+    address: read.text(200).called('门店地址').required('请输入门店地址'),
     service_phone: read.text(64).called('门店电话'),
     shop_facade_path: read.storedPath(),
     latitude: read.decimal(-90, 90).or(0),
@@ -65,22 +65,24 @@ export default (api: Api): void => {
 
   api.post(`${path}/addOrUpdateStore`, 'dealer_use', storeFields, (input, call) => {
     const { id, dealer_id, name, industry_id, status, store_name, region_ids, ...details } = input
-    if (!region_ids.province_id) throw refuse('请选择所在区域')
-    const shop = { ...definedFields(details), ...region_ids, shop_name: store_name }
-    const isEnabled = status === StoreStatus.enabled
+    if (region_ids && !region_ids.province_id) throw refuse('请选择所在区域')
+    const shop = definedFields({ ...details, shop_name: store_name })
     if (id) {
       const { dealer, store } = ownStore(call, id)
-      companies(call.db).update(id, { ...shop, ...shopRegion(region_ids) })
-      setStoreEnabled(call, dealer, store, isEnabled)
+      companies(call.db).update(id, { ...shop, ...region_ids, ...(region_ids && shopRegion(region_ids)) })
+      if (status) setStoreEnabled(call, dealer, store, status === StoreStatus.enabled)
       return { id }
     }
 
     const dealer = ownDealer(call, dealer_id)
     if (!name) throw refuse('请输入企业名称')
     if (!industryName(industry_id)) throw refuse('请选择所在行业')
-    const store = openStore(call, dealer, { ...shop, name, industry_id })
+    if (!store_name) throw refuse('请输入门店名称')
+    if (!region_ids) throw refuse('请选择所在区域')
+    if (!shop.address) throw refuse('请输入门店地址')
+    const store = openStore(call, dealer, { ...shop, ...region_ids, name, industry_id })
     call.setUpCompany(store)
-    setStoreEnabled(call, dealer, store, isEnabled)
+    setStoreEnabled(call, dealer, store, status !== StoreStatus.disabled)
     return { id: store.id }
   })
 

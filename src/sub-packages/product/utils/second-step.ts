@@ -14,6 +14,7 @@ import { firstFault, newSkuRow, skuPayload, skuRowOf, type SkuRow } from './sku-
 
 type OwnFields = Payload<'specs' | 'is_combination' | 'sku_unit_data' | 'goods_combination'>
 
+/** What the first step edits; the second one saves it. */
 const firstStepFields = [
   'name',
   'number',
@@ -53,6 +54,7 @@ export function useSecondStep(kind: keyof typeof kinds) {
   })
 
   const skuList = () => form.sku_list.map(skuPayload)
+  /** What the server held of the fields that this step edits. */
   const storedFields = isEdit ? { ...draft, sku_list: skuList() } : {}
 
   const page = usePage()

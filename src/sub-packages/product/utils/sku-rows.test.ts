@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { ProductSku } from '@/store/records/products'
 import {
   afterPriceLeft,
+  batchChanges,
   blankTerms,
   firstFault,
   isBlankBatch,
@@ -80,4 +81,13 @@ test.each([
   expect(
     rebuilt.map(row => [row.sku_name, row.photo_path, row.cost_price, row.dealer_price].join(' ')),
   ).toEqual(expected)
+})
+
+test('batch entry changes the stock only where it is turned on there', () => {
+  const terms = { ...blankTerms(), dealer_price: '12' }
+  expect(Object.keys(batchChanges(terms))).not.toContain('stock')
+  expect(batchChanges({ ...terms, is_check_stock: 1, stock: '8' })).toMatchObject({
+    is_check_stock: 1,
+    stock: '8',
+  })
 })

@@ -27,10 +27,9 @@ export const blankStore = (): StoreForm => ({
 
 export const isLocated = ({ latitude, longitude }: StoreForm) => latitude > 0 || longitude > 0
 
-export function storePayload(form: StoreForm, shopFacadePath = '') {
+export function storePayload(form: StoreForm) {
   const phone = form.user?.phone ?? ''
   return {
-    id: form.id ?? '',
     dealerId: form.dealer_brand_rel_id,
     name: form.name,
     industryId: form.industry?.id ?? '',
@@ -42,7 +41,7 @@ export function storePayload(form: StoreForm, shopFacadePath = '') {
     latitude: form.latitude || '',
     longitude: form.longitude || '',
     servicePhone: form.service_phone,
-    shopFacadePath,
+    shopFacadePath: form.shop_facade_path,
     status: form.status === StoreStatus.enabled ? StoreStatus.enabled : StoreStatus.disabled,
   }
 }
