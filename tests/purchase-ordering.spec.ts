@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { ProductDetail } from '../src/store/records/products'
 import type { PurchaseOrder } from '../src/store/records/purchase'
 import {
   button,
@@ -196,6 +197,33 @@ test("goods join an order from a product's page, and a reload there leads back t
   await openProduct()
   await page.reload()
   await expect(bar(page)).toContainText('共1款5件')
+})
+
+test('nobody orders for another amount than he has seen', async ({ page, server, signIn }) => {
+  const brand = await signedIn(server.url, owner)
+  const goods = '/manage/goods/index'
+  async function raisePrices(id: number): Promise<void> {
+    const { sku_list } = await call<ProductDetail>(server.url, `${goods}/detail?id=${id}`, brand.token)
+    const goods_item = sku_list.map(sku => ({
+      goods_sku_id: sku.id,
+      dealer_price: Number(sku.dealer_price) + 1,
+    }))
+    await call(server.url, `${goods}/updateStatus`, brand.token, { id, status: 1, goods_item })
+  }
+  const orders = postsTo(page, `${api}/index/addPayment`)
+  for (const address of [buyNow, `${buyAgain}?id=402`]) {
+    await signIn(storeOwner, address)
+    await expect(bar(page)).toContainText('合计:￥')
+    const shown = await bar(page).textContent()
+    for (const id of [10, 11]) await raisePrices(id)
+    await submitOrder(page)
+    await expect(toast(page)).toHaveText('合计有变化，请核对后再提交')
+    await expect(bar(page)).not.toHaveText(shown!)
+    expect(orders).toEqual([])
+  }
+  await submitOrder(page)
+  await isAt(page, `${centre}/store-all-order`)
+  expect(orders).toHaveLength(1)
 })
 
 test('a new company adds its first address from an order, and changing the consignee adds no second one', async ({
