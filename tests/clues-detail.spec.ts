@@ -259,6 +259,19 @@ test("somebody else's lead is not shown, and a lost network offers another try",
   await expect(timelineEntries(page)).toHaveCount(2)
 })
 
+test("who only sees a colleague's lead is offered nothing that he would be refused", async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const lead = await newLead(server.url, partTimer)
+  await signIn(salesman, detailOf(lead.id, 2))
+  await expect(detailHead(page)).toContainText('林晚')
+  await expect(foot(page)).toHaveCount(0)
+  await expect(detailHead(page).getByRole('button', { name: /编辑|标签|协作人/ })).toHaveCount(0)
+  await expect(button(page, /^到店/)).toBeDisabled()
+})
+
 // ---------------------------------------------------------------------------------- follow-ups and reminders
 
 test('a follow-up is not saved without its picture, and keeps what was written', async ({

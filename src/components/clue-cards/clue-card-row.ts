@@ -1,6 +1,7 @@
 import type { ClueRecord } from '@/store/records/clues'
 import { ClueStatus, ListType } from '@/utils/clue-codes'
 import { intervalTime, shortTime } from '@/utils/dates'
+import { mayWorkOn } from '@/utils/rights'
 import type { CardRecord } from '../page-list/card'
 
 /** Where a card stands: the lead list tells the most, the search and the lists of a source less. */
@@ -17,11 +18,11 @@ interface ClueCardRow extends CardRecord {
 
 function actionsOf(clue: ClueRecord, place: CardPlace, listType?: number): ClueCardRow['actions'] {
   if (listType === ListType.related) return []
-  if (clue.status === ClueStatus.followed)
-    return [
-      { action: 'call', disabled: place !== 'source' && !clue.phone?.trim() },
-      { action: 'follow', disabled: place === 'search' && !clue.wechat?.trim() },
-    ]
+  if (clue.status === ClueStatus.followed) {
+    const call = { action: 'call', disabled: place !== 'source' && !clue.phone?.trim() } as const
+    const follow = { action: 'follow', disabled: place === 'search' && !clue.wechat?.trim() } as const
+    return mayWorkOn(clue) ? [call, follow] : [call]
+  }
   return clue.status === ClueStatus.pooled && place !== 'search'
     ? [{ action: 'assign' }, { action: 'grab' }]
     : []

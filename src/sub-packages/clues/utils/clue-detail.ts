@@ -2,6 +2,11 @@ import type { InformationRow } from '@/components/clues-base-info/information-ro
 import type { ClueDetail } from '@/store/records/clues'
 import { ClueStatus, ListType } from '@/utils/clue-codes'
 import { shortTime } from '@/utils/dates'
+import { mayChange } from '@/utils/rights'
+
+/** Whether the user may work on a lead that is followed; who only sees it is refused everything. */
+export const mayWorkOnClue = ({ follower_id, helpers = [] }: ClueDetail): boolean =>
+  mayChange([follower_id, ...helpers.map(({ user_id }) => user_id)])
 
 export function isEditable(status: number, listType: number | undefined): boolean {
   const isClosed = status === ClueStatus.converted || status === ClueStatus.invalid
