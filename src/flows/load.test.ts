@@ -70,6 +70,18 @@ test('a reload that fails leaves what is shown', async () => {
   expect([list.state, list.data]).toEqual(['ready', ['a']])
 })
 
+test('a search that fails does not leave the hits of the one before', async () => {
+  const wish = { q: 'a' }
+  const { list } = listOf(wish)
+  void list.load()
+  await answer(0)
+  wish.q = 'ab'
+  void list.reload()
+  expect(list.data).toEqual(['a'])
+  await answer(1, 5)
+  expect([list.state, list.data]).toEqual(['refused', undefined])
+})
+
 test('a page that has gone asks no more and changes nothing', async () => {
   const wish = { q: 'a' }
   const { list, scope } = listOf(wish)

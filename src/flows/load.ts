@@ -37,7 +37,10 @@ export interface Loaded<T> {
   load(): Promise<boolean>
   /** Reads something else: what was shown goes at once. */
   renew(): Promise<boolean>
-  /** Reads again after a save: what was shown goes when the answer doesn't come, so that nobody edits it. */
+  /**
+   * Reads again after a save, or what the next letters of a search find: what was shown goes when the answer doesn't
+   * come, so that nobody edits it or takes it for the present hits.
+   */
   reload(): Promise<boolean>
 }
 
@@ -51,25 +54,29 @@ export function useLoad<T>(
   isEmpty: (data: T) => boolean = data => Array.isArray(data) && !data.length,
 ): Loaded<T> {
   const lastWish = useLastWish()
+  async function load(goesOnFailure = false): Promise<boolean> {
+    if (loaded.data === undefined) loaded.state = 'loading'
+    const end = await lastWish(async ask => {
+      const data = (await read(ask)) ?? undefined
+      loaded.state = data === undefined || isEmpty(data) ? 'empty' : 'ready'
+      loaded.data = data
+    })
+    if (end && end !== 'done') {
+      if (goesOnFailure) loaded.data = undefined
+      if (loaded.data === undefined) loaded.state = end
+    }
+    return end === 'done'
+  }
   const loaded: Loaded<T> = shallowReactive({
     state: 'loading',
     data: undefined,
-    async load() {
-      if (loaded.data === undefined) loaded.state = 'loading'
-      const end = await lastWish(async ask => {
-        const data = (await read(ask)) ?? undefined
-        loaded.state = data === undefined || isEmpty(data) ? 'empty' : 'ready'
-        loaded.data = data
-      })
-      if (end && end !== 'done' && loaded.data === undefined) loaded.state = end
-      return end === 'done'
-    },
+    load: () => load(),
     renew() {
       loaded.state = 'loading'
       loaded.data = undefined
-      return loaded.load()
+      return load()
     },
-    reload: async () => (await loaded.load()) || loaded.renew(),
+    reload: () => load(true),
   })
   return loaded
 }

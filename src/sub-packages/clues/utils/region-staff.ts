@@ -46,7 +46,7 @@ export function useRegionStaff() {
     if (keyword.value === before) return
     partsOf.clear()
     if (!keyword.value) void provinces.load()
-    else void (before ? found.load() : found.renew())
+    else void (before ? found.reload() : found.renew())
   }
 
   /** `regionIds` go from the province down. */
