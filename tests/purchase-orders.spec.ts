@@ -41,6 +41,20 @@ async function placeOrder(url: string, goods_count: number): Promise<PurchaseOrd
   return data.find(order => order.goods_count === goods_count)!
 }
 
+test('order buttons that did not load can be asked for again', async ({ page, server, signIn }) => {
+  await placeOrder(server.url, 8)
+  await page.route(/getUserPermission/, route => route.abort())
+  await signIn(storeOwner, `${centre}/store-all-order`)
+  const submit = cards(page).filter({ hasText: '共8件' }).getByRole('button', { name: '提交订单' })
+  const retry = button(page, '订单的操作按钮没有取到，点击重试')
+  await expect(retry).toBeVisible()
+  await expect(submit).toHaveCount(0)
+  await page.unrouteAll()
+  await retry.tap()
+  await expect(submit).toBeVisible()
+  await expect(retry).toHaveCount(0)
+})
+
 test('a store submits an order that its wallets do not cover, once, and cancels another', async ({
   page,
   server,

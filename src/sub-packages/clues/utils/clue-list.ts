@@ -4,6 +4,7 @@ import { ownData } from '@/flows/own-data'
 import { usePagedList } from '@/flows/paged-list'
 import { enterLinkedCompany } from '@/flows/push-link'
 import { useQuery } from '@/flows/query'
+import { onSavedElsewhere } from '@/flows/saved-elsewhere'
 import { onLoad } from '@/platform/pages'
 import { commit, dispatch, state } from '@/store'
 import { ListType, SystemTagType } from '@/utils/clue-codes'
@@ -87,7 +88,10 @@ export function useClueList() {
     for (const choice of Object.values(choices)) if (choice.state === 'failed') void choice.load()
   }
 
+  // Whatever becomes of a lead on its own page moves it to another count.
+  const markCounted = onSavedElsewhere(() => counts.load())
   function reload(): void {
+    markCounted()
     void cards.load()
     void counts.load()
     retryChoices()
