@@ -167,11 +167,14 @@ test('a failed reload keeps the rows; without any the failure is shown', async (
   expect(ids()).toEqual([1])
 })
 
-test('a search that failed does not leave the rows of the one before', async () => {
-  await asked[0]!.answer([1])
+test('another search begins with the first page, and does not leave the rows of the one before when it fails', async () => {
+  await asked[0]!.answer([1, 2])
+  await reachBottom()
+  await asked[1]!.answer([3, 4])
   kind = 'b'
   void list.load()
-  await asked[1]!.fail()
+  expect(asked[2]).toMatchObject({ kind: 'b', page: 1, size: 2 })
+  await asked[2]!.fail()
   expect(list.state).toBe('failed')
 })
 

@@ -99,14 +99,16 @@ export function usePagedList<
       list.state = rows.length ? 'ready' : 'empty'
     })
 
+  /** Whether the rows are those of the present search and filter. */
+  const showsWish = () => JSON.stringify(source.query()) === JSON.stringify(query)
+
   async function readAnew(step: number): Promise<boolean> {
     markRead()
     if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
     list.more = 'idle'
     const end = await (reload = read(source.query, step))
     // The rows of another search or filter would pass for those of this one.
-    const isOther = JSON.stringify(source.query()) !== JSON.stringify(query)
-    if (end && end !== 'done' && (list.state === 'loading' || isOther)) list.state = end
+    if (end && end !== 'done' && (list.state === 'loading' || !showsWish())) list.state = end
     return end === 'done'
   }
 
@@ -117,7 +119,7 @@ export function usePagedList<
     data: undefined,
     finished: false,
     more: 'idle',
-    load: () => readAnew(steps),
+    load: () => readAnew(showsWish() ? steps : 1),
     renew() {
       list.state = 'loading'
       list.rows = []
