@@ -23,6 +23,7 @@ test('a store is not told the type, and who brought the lead follows the source'
 test.each([
   [2, 1, true],
   [2, 8, true],
+  [1, 2, false],
   [2, 3, false],
   [2, 5, false],
   [3, 1, false],

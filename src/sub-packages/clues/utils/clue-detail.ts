@@ -8,10 +8,8 @@ import { mayChange } from '@/utils/rights'
 export const mayWorkOnClue = ({ follower_id, helpers = [] }: ClueDetail): boolean =>
   mayChange([follower_id, ...helpers.map(({ user_id }) => user_id)])
 
-export function isEditable(status: number, listType: number | undefined): boolean {
-  const isClosed = status === ClueStatus.converted || status === ClueStatus.invalid
-  return !isClosed && listType !== ListType.pool && listType !== ListType.related
-}
+export const isEditable = (status: number, listType: number | undefined): boolean =>
+  status === ClueStatus.followed && listType !== ListType.pool && listType !== ListType.related
 
 /** A store has only one type of lead, so it isn't told. */
 export function informationRows(clue: ClueDetail, isStore: boolean): InformationRow[] {
