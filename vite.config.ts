@@ -39,10 +39,6 @@ export default defineConfig({
   },
   build: {
     target: ['chrome108', 'safari16'],
-    modulePreload: {
-      // What each page needs stands once, in the HTML.
-      resolveDependencies: (_, needed, { hostId }) => (hostId.startsWith('assets/app-') ? [] : needed),
-    },
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 900,
     rolldownOptions: {

@@ -34,30 +34,42 @@ export function pagesOf(pieces: Rollup.OutputChunk[]): Map<string, Rollup.Output
 }
 
 /**
- * The scripts of each unit, as numbers in `files`, under the path of its page or of its folder. The service worker
- * keeps what the HTML names with "/assets/", so only those of the sign-in page and the tab pages have that.
+ * What the HTML knows of the code: the scripts that each piece on demand `needs`, itself first, as numbers in `files`;
+ * and the piece of each page, under the path of the page or of its folder. The service worker keeps what the HTML
+ * names with "/assets/", so only those of the sign-in page and the tab pages have that.
  */
 function scriptTable(pieces: Rollup.OutputChunk[]) {
-  const places = new Map<string, Rollup.OutputChunk[]>()
+  const entry = entryOf(pieces)
+  const imported = new Set(pieces.flatMap(piece => piece.dynamicImports))
+  const onDemand = pieces.filter(piece => imported.has(piece.fileName) && !entry.includes(piece))
+  const needs = onDemand.map(piece => withImports(piece, pieces).filter(part => !entry.includes(part)))
+  const pages: Record<string, number> = {}
   const kept: Rollup.OutputChunk[] = []
   for (const [file, needed] of pagesOf(pieces)) {
     const page = pathOfPage(file)!
-    places.set(standsAlone(file) ? page : path.posix.dirname(page), needed)
+    pages[standsAlone(file) ? page : path.posix.dirname(page)] = onDemand.indexOf(needed[0]!)
     if (unitOf(file) === SIGN_IN || (page.startsWith('/pages/index/') && standsAlone(file)))
       kept.push(...needed)
   }
-  const all = [...new Set([...places.values()].flat())]
+  const all = [...new Set(needs.flat())]
   return {
     files: all.map(piece => (kept.includes(piece) ? `/${piece.fileName}` : path.basename(piece.fileName))),
-    places: Object.fromEntries(
-      [...places].map(([place, needed]) => [place, needed.map(piece => all.indexOf(piece))]),
-    ),
+    needs: needs.map(needed => needed.map(piece => all.indexOf(piece))),
+    pages,
   }
 }
 
 /** Tells the HTML what each page needs, so that the first one comes in one wave with the entry. */
 export const firstScreen = (): Plugin => ({
   name: 'first-screen',
+  // `importPiece` of the HTML fetches all scripts of a piece at once, and imports it when they have come.
+  generateBundle(_, bundle) {
+    for (const piece of piecesOf(bundle)) {
+      piece.code = piece.code.replace(/\bimport\(`\.\/([\w.-]+)`\)/g, 'importPiece(`/assets/$1`)')
+      if (/\bimport\(/.test(piece.code))
+        this.error(`${piece.fileName} has an import on demand of another form.`)
+    }
+  },
   transformIndexHtml: {
     order: 'post',
     handler(html, { bundle }) {

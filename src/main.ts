@@ -11,9 +11,6 @@ import { mockInit } from '@/utils/mock'
 import { NetworkFailure } from '@/utils/request'
 import App from './App.vue'
 
-/** Of `index.html`, which knows the scripts of every page. */
-declare function preloadPage(path: string): void
-
 const files = import.meta.glob<PageModule>([
   './pages/*/*.vue',
   './sub-packages/*/pages/**/*.vue',
@@ -21,14 +18,7 @@ const files = import.meta.glob<PageModule>([
   '!**/components/**',
 ])
 const loaders = new Map(
-  Object.entries(files).map(([file, load]) => {
-    const path = file.slice(1, -'.vue'.length)
-    const loadAtOnce = () => {
-      preloadPage(path)
-      return load()
-    }
-    return [path, loadAtOnce] as const
-  }),
+  Object.entries(files).map(([file, load]) => [file.slice(1, -'.vue'.length), load] as const),
 )
 
 const app = createApp(App)

@@ -126,6 +126,13 @@ async function cutOff(page: Page, piece: RegExp) {
   return () => page.unroute(piece)
 }
 
+/** What has been imported in vain: many browsers don't try that again before the next start. */
+function failedImports(page: Page): string[] {
+  const failed: string[] = []
+  page.on('requestfailed', request => request.resourceType() === 'script' && failed.push(request.url()))
+  return failed
+}
+
 test('without its own code the app says so and can be started again', async ({ page }) => {
   const letGo = await cutOff(page, /\/assets\/app-.*js/)
   await page.goto('/')
@@ -139,10 +146,12 @@ test('without its own code the app says so and can be started again', async ({ p
 
 test('a page whose code does not come is told, and comes with a later tap', async ({ page, signIn }) => {
   const code = /\/assets\/my\.setting-.*js/
+  const failed = failedImports(page)
   await cutOff(page, code)
   await signIn(owner, '/pages/index/my')
   await top(page).getByRole('button', { name: '设置' }).tap()
   await expect(toast(page)).toHaveText('页面打开失败，请检查网络后重试')
+  expect(failed).toEqual([])
   // The network is back, but slow: what is asked for now comes once the wait has been seen.
   let arrive = () => {}
   const arrival = new Promise<void>(resolve => (arrive = resolve))
@@ -155,6 +164,15 @@ test('a page whose code does not come is told, and comes with a later tap', asyn
   arrive()
   await title(page, '设置')
   await expect(page.locator('.app-loading')).toBeHidden()
+})
+
+test('styles that do not come are asked for again', async ({ page }) => {
+  const letGo = await cutOff(page, /\/assets\/.*css/)
+  const lost = page.waitForEvent('requestfailed')
+  await page.goto('/')
+  await lost
+  await letGo()
+  await expect(page.locator('body')).toHaveCSS('margin', '0px')
 })
 
 test('wheels that do not come are told, and come when the network is back', async ({ page, signIn }) => {
