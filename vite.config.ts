@@ -9,6 +9,7 @@ import { firstScreen } from './build/first-screen.ts'
 import { kitControls } from './build/kit-controls.ts'
 import { kitIcons } from './build/kit-icons.ts'
 import { installable } from './build/manifest.ts'
+import { oldestPhones } from './build/oldest-phones.ts'
 import { pageLinks } from './build/page-links.ts'
 import { stylesInScripts } from './build/styles-in-scripts.ts'
 
@@ -25,6 +26,7 @@ export default defineConfig({
     components({ resolvers: [kitControls], dirs: [], dts: false }),
     chunks.plugin,
     stylesInScripts(),
+    oldestPhones(),
     firstScreen(),
     installable(),
     compressed(),
@@ -38,7 +40,7 @@ export default defineConfig({
     },
   },
   build: {
-    target: ['chrome108', 'safari16'],
+    target: ['chrome92', 'ios15.4'],
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 900,
     rolldownOptions: {

@@ -1,3 +1,4 @@
+import '@/platform/stand-ins'
 import '@/theme/base'
 import { createApp } from 'vue'
 import { entryPagePath, routeTable, signInPagePath } from '@/page-config'

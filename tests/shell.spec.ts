@@ -238,6 +238,27 @@ test('the message that starts the app opens its page over the workbench', async 
   await expect(top(page)).toContainText('常用功能')
 })
 
+test('an old phone runs the app without the newer methods', async ({ page, signIn }) => {
+  const errors: string[] = []
+  page.on('pageerror', error => errors.push(String(error)))
+  await page.addInitScript(() => {
+    const newer = { hasOwn: Object, findLast: Array.prototype, findLastIndex: Array.prototype }
+    for (const [name, owner] of Object.entries({ ...newer, timeout: AbortSignal, reportError: window }))
+      Reflect.deleteProperty(owner, name)
+  })
+  await signIn(owner)
+  await top(page).getByRole('button', { name: '线索' }).first().tap()
+  await expect(top(page).locator('.c-clue-card').first()).toBeVisible()
+  expect(errors).toEqual([])
+})
+
+test('a browser that is too old says so', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'at'))
+  await page.goto('/')
+  await expect(page.getByText('浏览器版本过低')).toBeVisible()
+  await expect(page.locator('#app')).toHaveCount(0)
+})
+
 test.describe('on a phone that keeps the app', () => {
   test.use({ serviceWorkers: 'allow' })
 
