@@ -30,7 +30,7 @@ export default defineConfig({
   retries: process.env.CI ? 1 : 0,
   timeout: 60_000,
   expect: { timeout: 10_000 },
-  reporter: [['list']],
+  reporter: 'dot',
   use: {
     ...devices['Pixel 7'],
     viewport: { width: 390, height: 844 },

@@ -16,8 +16,8 @@ process.on('exit', () => rmSync(runFolder, { recursive: true, force: true }))
 
 export const hasPassed = () => results.every(Boolean)
 
-/** Runs a check; what it said is shown in one piece, as others run beside it. */
-export function check(name, command, args, { cwd = root, env = {} } = {}) {
+/** Runs a check. What it says is shown when it fails, in one piece as others run beside it, or `live`. */
+export function check(name, command, args, { cwd = root, env = {}, live = false } = {}) {
   return new Promise(resolve => {
     const from = Date.now()
     const parts = []
@@ -25,16 +25,15 @@ export function check(name, command, args, { cwd = root, env = {} } = {}) {
       cwd,
       env: { ...process.env, ...env },
       shell: process.platform === 'win32',
+      stdio: live ? 'inherit' : 'pipe',
     })
-    child.stdout.on('data', part => parts.push(part))
-    child.stderr.on('data', part => parts.push(part))
+    child.stdout?.on('data', part => parts.push(part))
+    child.stderr?.on('data', part => parts.push(part))
     // Not "exit", which may come before the last of what it said.
     child.on('close', code => {
       const passed = code === 0
-      console.log(
-        `\n── ${name}: ${passed ? 'passed' : 'FAILED'} (${Math.round((Date.now() - from) / 1000)} s)`,
-      )
-      process.stdout.write(Buffer.concat(parts))
+      console.log(`── ${name}: ${passed ? 'passed' : 'FAILED'} (${Math.round((Date.now() - from) / 1000)} s)`)
+      if (!passed) process.stdout.write(Buffer.concat(parts))
       results.push(passed)
       resolve(passed)
     })
@@ -67,6 +66,7 @@ export async function checkInBrowser(args = [], { cwd, env } = {}) {
   await check('browser tests', 'playwright', ['test', '--output', testResults, ...args], {
     cwd,
     env: { ...env, DIST: dist },
+    live: true,
   })
 }
 
