@@ -66,7 +66,11 @@ const listFields = {
 type Query = read.Input<typeof listFields>
 
 /** All leads of one of the user's lists; of those of a source he sees the ones that he may read. */
-function cluesOfList(query: Pick<Query, 'list_type' | 'source_type' | 'source_rel_id'>, call: Call): Clue[] {
+function cluesOfList(
+  query: Pick<Query, 'list_type' | 'source_type' | 'source_rel_id'>,
+  call: Call,
+  statuses?: number[],
+): Clue[] {
   const { db, company } = call
   const { list_type, source_type, source_rel_id } = query
   if (list_type === ListType.team && !hasTeamList(call)) throw refuse('您没有查看团队线索的权限')
@@ -80,7 +84,7 @@ function cluesOfList(query: Pick<Query, 'list_type' | 'source_type' | 'source_re
     [ListType.ofSource]: (clue: Clue) =>
       clue.source_id === source?.id && clue.source_rel_id === source_rel_id && mayRead(clue),
   }
-  return knownClues(call).filter(belongs[list_type])
+  return knownClues(call, statuses).filter(belongs[list_type])
 }
 
 /** The stages that narrow the list. All of them together don't: a lead may have reached none yet. */
@@ -95,7 +99,7 @@ function findClues(query: Query, call: Call): Clue[] {
   const wasUpdated = inPeriod(query, now)
   const stages = wantedStages(query, call)
   // The page sends its status tab along to the pool too, where all leads have another status.
-  const status = query.list_type === ListType.pool ? undefined : query.status
+  const status = query.list_type === ListType.pool ? ClueStatus.pooled : query.status
   const usersParts = ({ follower_id, helper_ids }: Clue) => [
     ...(follower_id === user.id ? [UserType.follower] : []),
     ...(helper_ids.includes(user.id) ? [UserType.helper] : []),
@@ -110,7 +114,9 @@ function findClues(query: Query, call: Call): Clue[] {
   // may read, in the pool too, whether he has a team or not.
   const isForSettings =
     query.list_type === ListType.team && !status && query.cp_tag_ids.length > 0 && call.may('clue_setting')
-  const listed = isForSettings ? knownClues(call).filter(relationsOf(call).mayRead) : cluesOfList(query, call)
+  const listed = isForSettings
+    ? knownClues(call).filter(relationsOf(call).mayRead)
+    : cluesOfList(query, call, status && [status, ClueStatus.converted])
 
   const found = listed.filter(
     clue =>

@@ -15,7 +15,7 @@ import {
   trendOf,
   type Entry,
 } from '../model/entries'
-import { clueContacts, enteredClues, withUnheldClues } from '../model/measures'
+import { clueContacts, clueHolder, enteredClues, holderFields, withUnheldClues } from '../model/measures'
 import type { Company } from '../model/organisation'
 import { chosenPeriod, periodCode, periodCodes, within } from '../model/periods'
 import { regionNames } from '../model/regions'
@@ -29,18 +29,20 @@ const { pooled, followed, converted, invalid } = ClueStatus
 type Measure<T extends Entry = Entry> = (db: Database, company_id: number) => T[]
 
 /** Each lead on the day on which it got its present status. */
-const byStatus = (db: Database, company_id: number) =>
-  enteredClues(db, company_id, 'status', 'status_at').map(({ user_id, clue }) => ({
-    user_id,
-    at: clue.status_at,
-    amount: 1,
-    status: clue.status,
-  }))
+const byStatus = (db: Database, company_id: number, wanted?: number) =>
+  clues(db)
+    .pick({ company_id, status: wanted }, ...holderFields, 'status', 'status_at')
+    .map(clue => ({
+      user_id: clueHolder(clue, company_id),
+      at: clue.status_at,
+      amount: 1,
+      status: clue.status,
+    }))
 
 const inStatus =
   (wanted: number): Measure =>
   (db, company_id) =>
-    byStatus(db, company_id).filter(({ status }) => status === wanted)
+    byStatus(db, company_id, wanted)
 
 /** What trends and the ranking of companies count, by the code that the app sends. */
 const events: Record<number, { name: string; measure: Measure }> = {

@@ -29,7 +29,9 @@ export default (api: Api): void => {
     ({ type }, { db, company, may }): CpTagGroup[] => {
       const company_id = company.id
       const counted =
-        type === FOR_SETTINGS && may('clue_setting') ? clues(db).list({ company_id }) : undefined
+        type === FOR_SETTINGS && may('clue_setting')
+          ? clues(db).pick({ company_id }, 'name', 'tag_ids')
+          : undefined
       return clueTagGroups(db)
         .list({ company_id })
         .map(group => ({

@@ -28,8 +28,9 @@ export default (api: Api): void => {
             liesInRegion(community, query) && matches(query.keyword, community.name, community.address),
         )
         .reverse()
-      const leadsIn = groupedBy(clues(db).list({ company_id }), ({ community_id }) => community_id)
-      const customersIn = groupedBy(customers(db).list({ company_id }), ({ community_id }) => community_id)
+      const idOf = ({ community_id }: { community_id: number }) => community_id
+      const leadsIn = groupedBy(clues(db).pick({ company_id }, 'community_id'), idOf)
+      const customersIn = groupedBy(customers(db).pick({ company_id }, 'community_id'), idOf)
       return mapPage(paged(found, query), ({ id, name, address }) => ({
         id,
         name,

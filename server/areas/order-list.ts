@@ -104,6 +104,7 @@ export default (api: Api): void => {
     receiveOverdue(call, call.company)
     const found = sold(call).filter(order => {
       if (!input.status(order, call) || !matches(input.order_sn, order.number)) return false
+      if (!input.dealer_name && !input.username) return true
       const { dealer_name, store_name, username } = partiesOf(call.db, order)
       return matches(input.dealer_name, dealer_name, store_name) && matches(input.username, username)
     })

@@ -17,6 +17,7 @@ export const definedFields = <T extends object>(fields: T): { [K in keyof T]?: E
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as never
 
 const plain = /^\w+$/
+const utf8 = new TextDecoder()
 
 function pathOf(field: string): string {
   if (!plain.test(field)) throw new Error(`no name for a field: ${field}`)
@@ -62,8 +63,11 @@ export class Collection<T extends Row> {
   private select(match: Match<T>, limit = ''): T[] {
     // Without the plus, SQLite would rather walk all of a company's rows in their order than use a narrower index.
     const order = this.indexes.size ? '+id' : 'id'
-    const found = this.query('id, doc', match, `ORDER BY ${order} ${limit}`) as { id: number; doc: string }[]
-    return found.map(({ id, doc }) => ({ id, ...JSON.parse(doc) }) as T)
+    // The driver hands bytes over several times faster than texts.
+    const found = this.query('id, CAST(doc AS BLOB) AS doc', match, `ORDER BY ${order} ${limit}`)
+    return (found as { id: number; doc: ArrayBuffer }[]).map(({ id, doc }) =>
+      Object.assign(JSON.parse(utf8.decode(doc)) as T, { id }),
+    )
   }
 
   private readonly indexes = new Set<string>()
@@ -99,11 +103,17 @@ export class Collection<T extends Row> {
 
   /** Only some fields of the matching rows, in any order: for counting thousands, which `list` is too slow for. */
   pick<K extends keyof T & string>(match: Match<T>, ...fields: K[]): Pick<T, K>[] {
-    const pairs = [...new Set(fields)].map(
-      field => `'${field}', ${field === 'id' ? 'id' : `doc -> ${pathOf(field)}`}`,
-    )
-    const [found] = this.query(`json_group_array(json_object(${pairs.join()})) AS picked`, match)
-    return JSON.parse((found as { picked: string }).picked) as Pick<T, K>[]
+    // One extraction of several paths is much faster than several of one. The id, which no document holds, comes apart.
+    const paths = ['id', ...fields].map(pathOf).join()
+    const columns = `json_group_array(id) AS ids, json_group_array(json_extract(doc, ${paths})) AS picked`
+    const [found] = this.query(columns, match) as { ids: string; picked: string }[]
+    const ids = JSON.parse(found!.ids) as number[]
+    return (JSON.parse(found!.picked) as unknown[][]).map(([, ...values], place) => {
+      const row: Record<string, unknown> = {}
+      for (const [number, field] of fields.entries())
+        row[field] = field === 'id' ? ids[place] : values[number]
+      return row as Pick<T, K>
+    })
   }
 
   /** The oldest row whose fields have these values; a field without a value matches no row. */

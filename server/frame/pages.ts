@@ -49,5 +49,5 @@ export const latestFirst = <T extends { id: number; created_at: string }>(rows: 
 export function matches(search: string | undefined, ...texts: string[]): boolean {
   const plain = (text = '') => text.replace(/\s/g, '').toLowerCase()
   const wanted = plain(search)
-  return texts.some(text => plain(text).includes(wanted))
+  return !wanted || texts.some(text => plain(text).includes(wanted))
 }

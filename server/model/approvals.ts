@@ -91,7 +91,8 @@ interface Remark extends Row {
 }
 
 export const templates = (db: Database): Collection<Template> => db.collection('approval_template')
-export const runs = (db: Database): Collection<Run> => db.collection('approval_run')
+export const runs = (db: Database): Collection<Run> =>
+  db.collection<Run>('approval_run').indexed('kind', 'record_id')
 export const remarks = (db: Database): Collection<Remark> => db.collection('approval_remark')
 
 export const templateOf = (db: Database, company_id: number, kind: ApprovalKind): Template | undefined =>

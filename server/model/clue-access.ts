@@ -57,16 +57,13 @@ export function relationsOf({ db, company, user, member, may }: Call) {
   return { isMine, isTeams, isPooled, isRelated, mayWork, mayRead }
 }
 
-/** The company's leads and those that it has handed to dealers. */
-export function knownClues({ db, company }: Call): Clue[] {
-  const ours = clues(db).list({ company_id: company.id })
-  const away = new Set(
-    assignments(db)
-      .list({ company_id: company.id })
-      .map(({ clue_id }) => clue_id),
-  )
-  for (const { id } of ours) away.delete(id)
-  return [...ours, ...[...away].map(id => clues(db).get(id)!)]
+/** The company's leads and those that it has handed to dealers, perhaps only those in some statuses. */
+export function knownClues({ db, company }: Call, statuses?: number[]): Clue[] {
+  const status = statuses && { among: statuses }
+  const handedOn = assignments(db).list({ company_id: company.id })
+  const among = [...new Set(handedOn.map(({ clue_id }) => clue_id))]
+  const away = clues(db).list({ id: { among }, status }, ({ company_id }) => company_id !== company.id)
+  return [...clues(db).list({ company_id: company.id, status }), ...away]
 }
 
 /** The customer's page leads to the lead that he came from. */

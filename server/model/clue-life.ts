@@ -185,11 +185,8 @@ export function returnToPool(call: Call, clue: Clue): void {
 export function recycleOverdue({ db, now, company }: Call): void {
   const system = bySystem({ db, now })
   const overdue = clues(db).list(
-    { company_id: company.id, status: ClueStatus.followed },
-    ({ recycle_time, follower_id }) =>
-      recycle_time !== '' &&
-      recycle_time <= stamp(now) &&
-      memberOf(db, company.id, follower_id)?.status === 1,
+    { company_id: company.id, status: ClueStatus.followed, recycle_time: { between: ['0', stamp(now)] } },
+    ({ follower_id }) => memberOf(db, company.id, follower_id)?.status === 1,
   )
   for (const clue of overdue) {
     changeClue(system, clue, pooled(clue), '超时未跟进，回收至公海')

@@ -128,6 +128,7 @@ interface Assignment extends Row {
   receiver_id: number
 }
 
-export const clues = (db: Database): Collection<Clue> => db.collection('clue')
+export const clues = (db: Database): Collection<Clue> =>
+  db.collection<Clue>('clue').indexed('company_id', 'status', 'recycle_time')
 export const clueFollowUps = (db: Database): Collection<FollowUp> => db.collection('clue_follow_up')
 export const assignments = (db: Database): Collection<Assignment> => db.collection('clue_assignment')

@@ -36,7 +36,8 @@ export interface TimelineEntry extends Row {
   created_at: string
 }
 
-export const customerEvents = (db: Database): Collection<TimelineEntry> => db.collection('customer_event')
+export const customerEvents = (db: Database): Collection<TimelineEntry> =>
+  db.collection<TimelineEntry>('customer_event').indexed('company_id', 'customer_id')
 
 /** Contracts and payments are told with their amounts. */
 const eventRights: Record<number, readonly Right[]> = {

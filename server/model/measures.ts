@@ -16,17 +16,17 @@ import type { SystemTag } from './system-tags'
 /** Stands for the company where a lead was handed to it and waits in its pool. */
 const NOBODY = 0
 
+export const holderFields = ['follower_id', 'creator_id', 'origin_company_id'] as const
+
 /** A lead counts for its follower; in the pool, for the colleague who entered it. */
-export const clueHolder = (
-  clue: Pick<Clue, 'follower_id' | 'creator_id' | 'origin_company_id'>,
-  company_id: number,
-): number => clue.follower_id || (clue.origin_company_id === company_id ? clue.creator_id : NOBODY)
+export const clueHolder = (clue: Pick<Clue, (typeof holderFields)[number]>, company_id: number): number =>
+  clue.follower_id || (clue.origin_company_id === company_id ? clue.creator_id : NOBODY)
 
 /** Who sees the whole company's leads also sees those that are nobody's yet. */
 export const withUnheldClues = ({ may }: Call, team: ReadonlySet<number>): ReadonlySet<number> =>
   may('clue_data') ? new Set([...team, NOBODY]) : team
 
-const entryFields = ['follower_id', 'creator_id', 'origin_company_id', 'created_at'] as const
+const entryFields = [...holderFields, 'created_at'] as const
 
 /** The leads, each on the day on which it was entered, with the fields that are asked for. */
 export const enteredClues = <K extends keyof Clue = never>(

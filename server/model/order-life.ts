@@ -189,9 +189,8 @@ export function receiveOverdue(acting: Acting, { id }: Row): void {
   )
   for (const order of waiting) {
     const days = receiptDaysOf(db, order.supplier_id)
-    if (!days || !hasAllLogistics(acting, order)) continue
     const due = daysFrom(new Date(order.dispatched_at.replace(' ', 'T')), days)
-    if (due <= now) receive(bySystem({ db, now: due }), order, [])
+    if (days && due <= now && hasAllLogistics(acting, order)) receive(bySystem({ db, now: due }), order, [])
   }
 }
 

@@ -77,8 +77,14 @@ export interface Waybill extends Row {
 }
 
 export const orders = (db: Database): Collection<Order> => db.collection('order')
-export const orderItems = (db: Database): Collection<OrderItem> => db.collection('order_item')
-export const waybills = (db: Database): Collection<Waybill> => db.collection('waybill')
+export const orderItems = (db: Database): Collection<OrderItem> =>
+  db
+    .collection<OrderItem>('order_item')
+    .indexed('company_id', 'order_id')
+    .indexed('goods_id')
+    .indexed('goods_sku_id')
+export const waybills = (db: Database): Collection<Waybill> =>
+  db.collection<Waybill>('waybill').indexed('company_id', 'order_id')
 
 export const itemsOf = (db: Database, { id, company_id }: Order): OrderItem[] =>
   orderItems(db).list({ company_id, order_id: id })

@@ -50,7 +50,7 @@ export const sourceOfKind = (db: Database, company_id: number, sub_type: number)
 export function yieldsOf(db: Database, company_id: number, kind: number) {
   const source_id = sourceOfKind(db, company_id, kind)?.id ?? -1
   const { hasDeal } = ledgerOf(db, company_id)
-  const leads = clues(db).list({ company_id, source_id })
+  const leads = clues(db).pick({ company_id, source_id }, 'source_rel_id')
   const won = customers(db).list({ company_id, source_type_id: source_id }, ({ id }) => hasDeal(id))
   return (id: number) => ({
     clue_count: leads.filter(({ source_rel_id }) => source_rel_id === id).length,

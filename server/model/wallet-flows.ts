@@ -56,7 +56,8 @@ export interface BankAccount extends Row {
   name: string
 }
 
-export const flows = (db: Database): Collection<Flow> => db.collection('wallet_flow')
+export const flows = (db: Database): Collection<Flow> =>
+  db.collection<Flow>('wallet_flow').indexed('company_id', 'dealer_id')
 export const creditChanges = (db: Database): Collection<CreditChange> => db.collection('credit_change')
 export const bankAccounts = (db: Database): Collection<BankAccount> => db.collection('bank_account')
 
