@@ -1,5 +1,6 @@
 import { createApp, h, nextTick, ref } from 'vue'
 import { describe, expect, it } from 'vitest'
+import { showToast } from '@/platform/feedback'
 import FormRow from './form-row.vue'
 
 type Kind = InstanceType<typeof FormRow>['type']
@@ -76,6 +77,16 @@ describe('a row that is typed into', () => {
     await typeInto(field, '1234')
     await typeInto(field, '19234', { caret: 2 })
     expect(field.value).toBe('1234')
+  })
+
+  it('tells that a pasted text is too long to arrive whole', () => {
+    const paste = (data: string) =>
+      amountField(String, 'text', 4).dispatchEvent(new InputEvent('beforeinput', { data }))
+    showToast('')
+    paste('文三路5')
+    expect(document.querySelector('.app-toast')).toBeNull()
+    paste('文三路502室')
+    expect(document.querySelector('.app-toast')?.textContent).toBe('最多输入4个字')
   })
 
   it('waits until characters have been put together', async () => {
