@@ -11,6 +11,16 @@ test('a chooser that was cancelled without a word ends with the next touch', asy
   expect(await chosen).toEqual([])
 })
 
+test('a chosen file of another kind is refused aloud', async () => {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(() => {})
+  const chosen = chooseVideos()
+  const input = document.querySelector('input')!
+  vi.spyOn(input, 'files', 'get').mockReturnValue([new File([], 'a.pdf')] as unknown as FileList)
+  input.dispatchEvent(new Event('change'))
+  expect(await chosen).toEqual([])
+  expect(document.querySelector('.app-toast')?.textContent).toBe('只能添加视频')
+})
+
 test("WeChat's browser keeps no file, and the user is told where he can", () => {
   const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
   const file = { path: 'blob:1', name: '报表.csv' }

@@ -1,7 +1,7 @@
 import { startErrand } from './background'
 import { phoneShell } from './bridge'
 import { createCanvas, exportCanvas, loadPicture } from './canvas'
-import { hideLoading, showLoading } from './feedback'
+import { hideLoading, showLoading, showToast } from './feedback'
 import { fileAt, keepFile, openDocument, releaseFile, type LocalFile } from './files'
 import { openSheet } from './sheet'
 import { getSystemInfoSync } from './system'
@@ -14,8 +14,8 @@ interface MediaChoice {
 }
 
 /** Lets the user choose files of a kind. The answer is empty when he goes back without any. */
-function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera'] }: MediaChoice) {
-  return new Promise<File[]>(resolve => {
+async function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera'] }: MediaChoice) {
+  const files = await new Promise<File[]>(resolve => {
     const input = Object.assign(document.createElement('input'), {
       type: 'file',
       accept: `${kind}/*`,
@@ -27,7 +27,7 @@ function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera']
       input.accept += ',android/force-camera-workaround'
     const end = () => {
       input.remove()
-      resolve([...(input.files ?? [])].filter(file => file.type.startsWith(`${kind}/`)))
+      resolve([...(input.files ?? [])])
     }
     input.onchange = end
     input.oncancel = end
@@ -39,6 +39,9 @@ function choose(kind: 'image' | 'video', { count = 9, from = ['album', 'camera']
     startErrand()
     input.click()
   })
+  const fitting = files.filter(file => file.type.startsWith(`${kind}/`))
+  if (fitting.length < files.length) showToast(kind === 'image' ? '只能添加图片' : '只能添加视频')
+  return fitting
 }
 
 /**
