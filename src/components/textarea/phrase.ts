@@ -16,7 +16,7 @@ export function edited(text: string, prefix: string): { text: string; prefix: st
 
 /** Position of the tag that the text starts with, -1 for none. */
 export const markedTag = (text: string, tags: readonly { name: string }[]): number =>
-  tags.findLastIndex(({ name }) => text.startsWith(phraseOf(name)))
+  tags.map(({ name }) => text.startsWith(phraseOf(name))).lastIndexOf(true)
 
 /** What the user has written after the phrase; `name` is that of the chosen one, if any. */
 export const withoutPhrase = (text: string, name?: string): string =>
