@@ -126,6 +126,19 @@ test("the team's targets are for those who are offered the team's view", async (
   }
 })
 
+test('a store is offered nothing that is for sellers, and can do none of it', async () => {
+  const [shop, boss] = [await api.as(storeOwner), await api.as(owner)]
+  const sellers = ['经销商', '预存款', '供货订单']
+  const offered = async (mine: typeof shop) =>
+    JSON.stringify((await mine('/account/user/role/getPermissionsList')).data)
+  for (const name of sellers) {
+    expect(await offered(boss)).toContain(name)
+    expect(await offered(shop)).not.toContain(name)
+  }
+  for (const path of ['/account/company/dealer/list', '/manage/purchase/index/getSupplyList'])
+    expect((await shop(path)).msg).toMatch(/权限/)
+})
+
 test('a role gives the rights of its modules, and they are asked at every call', async () => {
   const customers = '/manage/customer/mall/getList'
   const mine = await api.as(partTimer)

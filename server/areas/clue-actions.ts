@@ -27,7 +27,7 @@ import {
 import { tellOfClue } from '../model/clue-messages'
 import { rulesOf } from '../model/clue-rules'
 import { assignments, clues } from '../model/clues'
-import { colleague, memberOf, namesOf } from '../model/organisation'
+import { colleague, mayUse, namesOf, staffOf, type Member } from '../model/organisation'
 import { pinField, withPin } from '../model/pins'
 import { rewardStage } from '../model/rewards'
 import { chosenTag } from '../model/system-tags'
@@ -55,8 +55,9 @@ const markFields = {
 function recentReceiver({ db, company, user }: Call, type: number): Partial<Named> {
   const id = assignments(db).list({ company_id: company.id, user_id: user.id, type }).at(-1)?.receiver_id
   if (!id) return {}
-  const member = memberOf(db, company.id, id)
-  const receiver = type === AssignType.company ? dealerOf(db, company.id, id) : member?.status === 1 && member
+  const canReceive = (member: Member) => member.user_id === id && mayUse(db, member, 'clue_use')
+  const receiver =
+    type === AssignType.company ? dealerOf(db, company.id, id) : staffOf(db, company.id).find(canReceive)
   return receiver ? { id, name: receiver.name } : {}
 }
 
@@ -127,7 +128,7 @@ export default (api: Api): void => {
       if (!rulesOf(db, company.id).add_helper) throw refuse('企业未开启协作人功能')
       const helper_ids = user_ids.filter(user_id => user_id !== clue.follower_id)
       for (const user_id of helper_ids.filter(user_id => !clue.helper_ids.includes(user_id))) {
-        colleague(db, company.id, user_id)
+        colleague(db, company.id, user_id, 'clue_use')
         const news = {
           title: '您成为线索的协作人',
           subtitle: `${member.name} 邀请您协作`,

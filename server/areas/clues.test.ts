@@ -195,6 +195,7 @@ test('person 15 and company 15 are told apart; the sender reads what he handed o
   for (const [assign_type, obj_id] of [
     [2, 13],
     [3, 21],
+    [3, 32], // who may not use leads
   ])
     expect((await li.call('index/assign', { id: toCompany, assign_type, obj_id })).code).not.toBe(0)
   await li.data('index/assign', { id: toCompany, assign_type: 2, obj_id: 15 })

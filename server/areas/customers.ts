@@ -70,7 +70,7 @@ function setCollaborators(call: Call, customer: Customer, user_ids: number[]): v
   const after = user_ids.filter(id => id !== customer.follow_id)
   const joining = after.filter(id => !before.includes(id))
   const leaving = before.filter(id => !after.includes(id))
-  checkColleagues(call, joining)
+  checkColleagues(call, joining, 'customer_use')
   updateCustomer(call, customer.id, { cooperation_user_ids: after })
   tellCollaborators(call, customer, joining)
   const names = (ids: number[]) => ids.map(namesOf(db, company.id)).join('、')

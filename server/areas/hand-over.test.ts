@@ -9,7 +9,7 @@ import { freshServers } from './clues/testing'
 const { api, as } = freshServers()
 
 const [wangYi, leaver, heir] = [7, 5, 16]
-const leave = async () => (await as(wangYi)).data('/account/user/index/updateStatus', { id: leaver })
+const leave = async (id: number) => (await as(wangYi)).data('/account/user/index/updateStatus', { id })
 
 test('the heir of a leaver has his leads, customers and dealers in every list and count', async () => {
   const { db } = api().server
@@ -37,7 +37,7 @@ test('the heir of a leaver has his leads, customers and dealers in every list an
     ({ customer_id }) => customers(db).get(customer_id)!.follow_id === leaver,
   )
 
-  await leave()
+  await leave(leaver)
   await boss.data('/account/user/index/addInheritedData', { resign_uids: [leaver], inherit_uid: heir })
 
   expect(await heldBy(leaver)).toEqual([0, 0, 0, 0, 0])
@@ -55,17 +55,17 @@ test('the heir of a leaver has his leads, customers and dealers in every list an
 })
 
 test('a leaver drops out of the settings that name him, and his reviews fall to the administrators', async () => {
-  const boss = await as(wangYi)
+  const [boss, leader] = [await as(wangYi), 18]
   await boss.data('/manage/purchase/setting/update', {
     type: SettingType.businessReview,
-    value: { review_type: ReviewType.persons, reviewer: [leaver] },
+    value: { review_type: ReviewType.persons, reviewer: [leader] },
   })
-  await boss.data('/manage/purchase/policies/addOrUpdate', { region_ids: [330000], user_ids: [leaver] })
+  await boss.data('/manage/purchase/policies/addOrUpdate', { region_ids: [330000], user_ids: [leader] })
   await boss.data('/manage/integral/staffSetting/addOrUpdate', {
     name: '销售',
     integral_setting_ids: [1],
     department_ids: [],
-    user_ids: [leaver],
+    user_ids: [leader],
   })
   const settings = [
     '/manage/purchase/setting/getList?business_type=2',
@@ -73,12 +73,12 @@ test('a leaver drops out of the settings that name him, and his reviews fall to 
     '/manage/integral/staffSetting/list',
   ]
   const nameHim = () =>
-    Promise.all(settings.map(async path => JSON.stringify(await boss.data(path)).includes('李二')))
+    Promise.all(settings.map(async path => JSON.stringify(await boss.data(path)).includes('周六')))
   const ownSteps = () => boss.data<string[]>('/manage/purchase/index/getUserPermission')
   expect(await nameHim()).toEqual([true, true, true])
   expect(await ownSteps()).not.toContain('business_review')
 
-  await leave()
+  await leave(leader)
   expect(await nameHim()).toEqual([false, false, false])
   expect(await ownSteps()).toContain('business_review')
 })

@@ -1,5 +1,6 @@
 import type { PageData } from '../../src/store/records/common'
 import type { InheritRecord, ResignedMember } from '../../src/store/records/account'
+import type { Right } from '../../src/store/records/rights'
 import { refuse, type Api, type Call } from '../frame/api'
 import type { Database, Row } from '../frame/database'
 import { mapPage, matches, paged, paging } from '../frame/pages'
@@ -10,7 +11,7 @@ import { clues } from '../model/clues'
 import { customers, inheritCustomer } from '../model/customers'
 import { dealers } from '../model/dealers'
 import { MessageType, notify } from '../model/messages'
-import { departments, memberOf, members, named, namesOf, people } from '../model/organisation'
+import { colleague, departments, memberOf, members, named, namesOf, people } from '../model/organisation'
 
 /** What somebody who left still held, and who got it. */
 interface HandOver extends Row {
@@ -33,6 +34,8 @@ const dealerKind = 3
 interface Kind {
   name: string
   unit: string
+  /** What the heir needs. */
+  right?: Right
   held: (db: Database, company_id: number, user_id: number) => number[]
   give: (call: Call, id: number, heir_id: number) => void
   /** The type of the heir's message, and the list that it opens. */
@@ -43,6 +46,7 @@ const kinds: Record<number, Kind> = {
   [clueKind]: {
     name: '线索',
     unit: '条',
+    right: 'clue_use',
     held: (db, company_id, follower_id) =>
       clues(db)
         .list({ company_id, follower_id })
@@ -53,6 +57,7 @@ const kinds: Record<number, Kind> = {
   [customerKind]: {
     name: '客户',
     unit: '位',
+    right: 'customer_use',
     held: (db, company_id, follow_id) =>
       customers(db)
         .list({ company_id, follow_id })
@@ -81,15 +86,16 @@ const heldBy = ({ db, company }: Call, user_id: number) => ({
 /** Gives an heir what people who left still hold of one kind: all of it, or only some records. */
 function handOver(call: Call, resigned: number[], heir_id: number, kind: number, only?: number[]): void {
   const { db, company, user, now } = call
-  const { name, unit, held, give, news } = kinds[kind]!
+  const { name, unit, right, held, give, news } = kinds[kind]!
   const heir = memberOf(db, company.id, heir_id)
   if (heir?.status !== 1) throw refuse('接收人不存在或已离职')
   for (const resigned_id of resigned) {
     const leaver = memberOf(db, company.id, resigned_id)
     if (leaver?.status !== 2) throw refuse('只能分配离职员工的数据')
     const handedIds = held(db, company.id, resigned_id).filter(id => !only || only.includes(id))
-    for (const id of handedIds) give(call, id, heir_id)
     if (!handedIds.length) continue
+    colleague(db, company.id, heir_id, right)
+    for (const id of handedIds) give(call, id, heir_id)
     handOvers(db).insert({
       company_id: company.id,
       resigned_id,

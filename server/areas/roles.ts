@@ -4,7 +4,7 @@ import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
 import { keepClockers } from '../model/clockers'
 import { rulesOf } from '../model/clue-rules'
-import { members, menuFor, roles, staffOf, type Role } from '../model/organisation'
+import { members, menuFor, permissionsOf, roles, staffOf, type Role } from '../model/organisation'
 import { everyPermission, permissionTree } from '../model/permissions'
 
 const path = '/account/user/role'
@@ -24,8 +24,8 @@ function setHolders({ db, company }: Call, role: Role, user_ids: number[]): void
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getPermissionsList`, 'any member', {}, (_, { link }): PermissionNode[] =>
-    permissionTree(link),
+  api.get(`${path}/getPermissionsList`, 'any member', {}, (_, { company, link }): PermissionNode[] =>
+    permissionTree(permissionsOf(company), link),
   )
   api.get(`${path}/getUserMenuList`, 'any member', {}, (_, { db, member }) => menuFor(db, member))
 
@@ -40,7 +40,9 @@ export default (api: Api): void => {
   api.get(`${path}/details`, 'any member', { id: read.id() }, ({ id }, call): RoleDetails => {
     const role = roles(call.db).get(id)
     if (!role || (role.company_id && role.company_id !== call.company.id)) throw refuse('角色不存在或已删除')
-    const modules = permissionTree(call.link).flatMap(({ children = [] }) => children)
+    const modules = permissionTree(permissionsOf(call.company), call.link).flatMap(
+      ({ children = [] }) => children,
+    )
     return {
       id: role.id,
       name: role.name,

@@ -84,20 +84,22 @@ test('an agreed province is enough to order to, and stays when the buyer adds a 
   })
 })
 
-test("the staff of the buyer's province review his orders; once they have left, the administrators", async () => {
+test("the staff of the buyer's province review his orders; without any who can open them, the administrators", async () => {
   const value = { review_type: ReviewType.regionStaff }
   await accepted(boss(`${path}/setting/update`, { type: SettingType.businessReview, value }))
   const name = (user_ids: number[]) =>
     boss(`${path}/policies/addOrUpdate`, { region_ids: [330000], user_ids })
   for (const outsider of [21, 30]) expect((await name([outsider])).code).toBe(1)
-  await accepted(name([18]))
   const submitted = async () => {
     const { id } = await accepted(order(shop, 5))
     await accepted(step(shop, 'addConfirm', id))
     return id
   }
-  const [first, second] = [await submitted(), await submitted()]
+  const [first, second, third] = [await submitted(), await submitted(), await submitted()]
 
+  await accepted(name([15]))
+  await accepted(step(boss, 'addBrandConfirm', third))
+  await accepted(name([18]))
   expect((await step(boss, 'addBrandConfirm', first)).msg).toMatch('没有权限')
   await accepted(step(director, 'addBrandConfirm', first))
   await accepted(boss('/account/user/index/updateStatus', { id: 18 }))

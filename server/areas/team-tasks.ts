@@ -4,7 +4,7 @@ import * as read from '../frame/read'
 import { day } from '../frame/time'
 import { groupedBy } from '../model/lists'
 import { MessageType, notify } from '../model/messages'
-import { holds, menuFor, staffOf } from '../model/organisation'
+import { mayUse, staffOf } from '../model/organisation'
 import { daysOf, lastDays } from '../model/periods'
 import { pointsBy, receiptsBy, resultsBy } from '../model/point-figures'
 import { fixedTask } from '../model/point-tasks'
@@ -35,7 +35,7 @@ function teamOn(call: Call, date?: string) {
 /** Those of the people who still work here and may receive tasks. */
 const takingPart = ({ db, company }: Call, people: number[]): number[] =>
   staffOf(db, company.id)
-    .filter(member => people.includes(member.user_id) && holds(menuFor(db, member), use))
+    .filter(member => people.includes(member.user_id) && mayUse(db, member, use))
     .map(({ user_id }) => user_id)
 
 function withoutTasksToday(call: Call): number[] {

@@ -11,7 +11,6 @@ import { mapPage, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { flowRecord, statementTime } from '../model/dealer-replies'
 import { dealersFor, ownDealer } from '../model/dealers'
-import { isBrand } from '../model/organisation'
 import { flows, isIncoming, type Flow } from '../model/wallet-flows'
 
 const path = '/account/company/deposit'
@@ -47,7 +46,7 @@ function listedFlows(input: read.Input<typeof listFields>, call: Call): Flow[] {
   }
   return [
     ...payingDealers(call).flatMap(dealer => flowsOf(dealer.company_id, dealer.id)),
-    ...(isBrand(company) && may('deposit_manage_use') ? flowsOf(company.id) : []),
+    ...(may('deposit_manage_use') ? flowsOf(company.id) : []),
   ]
 }
 

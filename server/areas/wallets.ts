@@ -84,9 +84,11 @@ function changeByHand({ id, amount, type, wallet_type, flow_type, remarks }: Cha
 }
 
 export default (api: Api): void => {
-  // Any company can come to supply another, by passing its application for a link.
-  api.onNewCompany(({ db, company: { id: company_id, name } }) => {
-    if (!bankAccounts(db).find({ company_id })) bankAccounts(db).insert({ company_id, name: `${name}账户` })
+  // Any brand can come to supply another company.
+  api.onNewCompany(({ db, company }) => {
+    const { id: company_id, name } = company
+    if (isBrand(company) && !bankAccounts(db).find({ company_id }))
+      bankAccounts(db).insert({ company_id, name: `${name}账户` })
   })
 
   api.get(`${path}/accountList`, 'recharge_use', {}, (_, call): ReceivingAccount[] =>

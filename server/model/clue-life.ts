@@ -9,7 +9,7 @@ import { recycleTime, rulesOf } from './clue-rules'
 import { assignments, blankClue, clues, clueStatusNames, type Clue, type Household } from './clues'
 import { createCustomerFromClue, customerWithMobile } from './customers'
 import { logOperation } from './operation-log'
-import { colleague, memberOf, namesOf, staffOf } from './organisation'
+import { colleague, mayUse, memberOf, namesOf, staffOf } from './organisation'
 import { rewardClueWork } from './rewards'
 import { chosenTag } from './system-tags'
 import { buyersOf } from './trade'
@@ -70,8 +70,8 @@ function defaultHelpers(db: Database, { company_id, type, creator_id }: Clue): n
   const rule = helper_rules[type]
   if (!add_helper || !rule?.auto_assign || !rule.auto_user_ids.includes(creator_id)) return []
   return staffOf(db, company_id)
+    .filter(member => rule.user_ids.includes(member.user_id) && mayUse(db, member, 'clue_use'))
     .map(({ user_id }) => user_id)
-    .filter(id => rule.user_ids.includes(id))
 }
 
 type NewClue = Household & Pick<Clue, 'type' | 'source_id' | 'source_rel_id'>
@@ -125,7 +125,7 @@ function noteAssignment({ db, company, user }: Call, clue: Clue, type: number, r
 export function assignToColleague(call: Call, clue: Clue, type: number, user_id: number): void {
   const { db, company, member } = call
   expectStatus(clue, ClueStatus.pooled, ClueStatus.followed)
-  const receiver = colleague(db, company.id, user_id)
+  const receiver = colleague(db, company.id, user_id, 'clue_use')
   if (user_id === clue.follower_id) throw refuse(`该线索已由${receiver.name}跟进`)
   // Taking a lead from the pool for oneself has the limits of grabbing, whatever it is called.
   if (user_id === member.user_id && clue.status === ClueStatus.pooled) return grab(call, clue)

@@ -5,7 +5,7 @@ import { inPoolOf } from './clue-access'
 import { rulesFor, type Notices } from './clue-rules'
 import type { Clue } from './clues'
 import { companyLink, MessageType, notify } from './messages'
-import { holds, menuFor, personName, staffOf } from './organisation'
+import { mayUse, personName, staffOf } from './organisation'
 import { regionText } from './region-choice'
 import { tagName } from './system-tags'
 
@@ -57,6 +57,6 @@ export function announceInPool(db: Database, now: Date, clue: Clue, subtitle: st
     notice: 'grab_remind',
   } as const
   for (const member of staffOf(db, clue.company_id))
-    if (holds(menuFor(db, member), 'clue_use') && inPoolOf(db, member)(clue))
+    if (mayUse(db, member, 'clue_use') && inPoolOf(db, member)(clue))
       tellOfClue(db, now, clue, member.user_id, news)
 }

@@ -5,7 +5,7 @@ import type { Payment } from './collections'
 import type { Contract } from './contracts'
 import { customers, type Customer } from './customers'
 import { companyLink, MessageType, notify, type Message } from './messages'
-import { holds, memberOf, menuFor, personName } from './organisation'
+import { mayUse, memberOf, personName } from './organisation'
 
 type CompanyRow = Pick<Customer, 'id' | 'company_id'>
 
@@ -21,7 +21,7 @@ type News = Pick<Message, 'company_id' | 'type' | 'title' | 'content' | 'page'>
 function tell({ db, now, user }: Acting, user_ids: number[], right: Right, news: News): void {
   for (const user_id of new Set(user_ids)) {
     const member = memberOf(db, news.company_id, user_id)
-    if (user_id !== user.id && member?.status === 1 && holds(menuFor(db, member), right))
+    if (user_id !== user.id && member?.status === 1 && mayUse(db, member, right))
       notify(db, now, { ...news, user_id })
   }
 }

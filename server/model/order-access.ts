@@ -5,7 +5,7 @@ import type { Database } from '../frame/database'
 import { provinceRules, provinceStaff } from './dealers'
 import { settingOf } from './order-settings'
 import { orders, type Order } from './orders'
-import { companies, staffOf } from './organisation'
+import { companies, mayUse, staffOf } from './organisation'
 
 export const eitherSide = ['purchase_use', 'supply_order_use'] as const
 
@@ -42,7 +42,7 @@ const settingTypes: Record<OrderRight, number> = {
   business_logistics: SettingType.logistics,
 }
 
-/** Those whom a company's settings name for a step; its administrators when that leaves nobody. */
+/** Those whom a company's settings name for a step and who can open its orders, or else its administrators. */
 function handlersIn(db: Database, company_id: number, right: OrderRight, province_id: number): number[] {
   const setting = settingOf(db, company_id, settingTypes[right])
   const staff = staffOf(db, company_id)
@@ -50,7 +50,9 @@ function handlersIn(db: Database, company_id: number, right: OrderRight, provinc
     setting?.review_type === ReviewType.regionStaff
       ? provinceStaff(db, company_id, province_id)
       : staff.filter(({ user_id }) => setting?.reviewer.includes(user_id))
-  return (named.length ? named : staff.filter(({ role }) => role > 0)).map(({ user_id }) => user_id)
+  const use = right === 'store_review' ? 'purchase_use' : 'supply_order_use'
+  const able = named.filter(member => mayUse(db, member, use))
+  return (able.length ? able : staff.filter(({ role }) => role > 0)).map(({ user_id }) => user_id)
 }
 
 export function handlersOf(db: Database, { company_id, supplier_id }: Order, right: OrderRight): number[] {

@@ -5,10 +5,11 @@ import type {
   SignedInUser,
   UserMenu,
 } from '../../src/store/records/account'
+import type { Right } from '../../src/store/records/rights'
 import { own, refuse, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { industryName } from './industries'
-import { everyPermission, menuOf } from './permissions'
+import { everyPermission, menuOf, storePermissions } from './permissions'
 import { regionNames } from './regions'
 
 // Who belongs to which company and what he may do there: every area asks this.
@@ -120,15 +121,19 @@ export const memberOf = (db: Database, company_id: number, user_id: number): Mem
 export const staffOf = (db: Database, company_id: number): Member[] =>
   members(db).list({ company_id, status: 1 })
 
-/** The person's place in the company, if he still works there; else the call is refused. */
-export function colleague(db: Database, company_id: number, user_id: number): Member {
+/**
+ * The person's place in the company, if he still works there and, where he is to get work, holds the right that it
+ * needs; else the call is refused.
+ */
+export function colleague(db: Database, company_id: number, user_id: number, right?: Right): Member {
   const member = memberOf(db, company_id, user_id)
   if (member?.status !== 1) throw refuse('该员工不存在或已离职')
+  if (right && !mayUse(db, member, right)) throw refuse(`${member.name}没有使用该功能的权限，请选择其他员工`)
   return member
 }
 
-export function checkColleagues({ db, company }: Call, user_ids: readonly number[]): void {
-  for (const user_id of user_ids) colleague(db, company.id, user_id)
+export function checkColleagues({ db, company }: Call, user_ids: readonly number[], right?: Right): void {
+  for (const user_id of user_ids) colleague(db, company.id, user_id, right)
 }
 
 export function checkDepartments({ db, company }: Call, department_ids: readonly number[]): void {
@@ -229,15 +234,23 @@ export function departmentTree(db: Database, company_id: number): DepartmentNode
   return all.filter(({ pid }) => pid === 0).map(node)
 }
 
-/** What the member's roles grant; administrators may do everything. */
+/** What a company can grant to its people. */
+export const permissionsOf = (company: Company): ReadonlySet<number> =>
+  isBrand(company) ? everyPermission : storePermissions
+
+/** What the member's roles grant; administrators may do everything that the company can. */
 export function menuFor(db: Database, member: Member): UserMenu {
-  if (member.role > 0) return menuOf(everyPermission)
+  const offered = permissionsOf(companies(db).get(member.company_id)!)
+  if (member.role > 0) return menuOf(offered)
   const granted = member.role_ids.flatMap(id => roles(db).get(id)?.permission_ids ?? [])
-  return menuOf(new Set(granted))
+  return menuOf(new Set(granted.filter(id => offered.has(id))))
 }
 
 export const holds = ({ menu }: UserMenu, right: string): boolean =>
   Object.entries(menu).some(([key, actions]) => actions.some(action => `${key}_${action}` === right))
+
+export const mayUse = (db: Database, member: Member, right: Right): boolean =>
+  holds(menuFor(db, member), right)
 
 /** The people whose records the member sees in a team's list: everybody's, those of whom he leads, or his own. */
 export function teamOf(db: Database, member: Member, seesAll: boolean): Set<number> {

@@ -70,7 +70,7 @@ const module = 2
 const action = 3
 
 /** The whole tree, with full addresses of the icons. */
-export const permissionTree = (link: (path: string) => string): PermissionNode[] =>
+const wholeTree = (link: (path: string) => string) =>
   categories.map(([id, key, name, modules]) => ({
     ...node(id, 0, key, name, category),
     children: modules.map(([moduleId, moduleKey, moduleName, description]) => {
@@ -85,6 +85,16 @@ export const permissionTree = (link: (path: string) => string): PermissionNode[]
         ),
       }
     }),
+  }))
+
+/** The part of the tree that a company can grant. */
+export const permissionTree = (
+  offered: ReadonlySet<number>,
+  link: (path: string) => string,
+): PermissionNode[] =>
+  wholeTree(link).map(category => ({
+    ...category,
+    children: category.children.filter(({ id }) => offered.has(id)),
   }))
 
 const node = (id: number, pid: number, key: string, name: string, type: number): PermissionNode => ({
@@ -102,13 +112,20 @@ const modules = categories.flatMap(([categoryId, categoryKey, , list]) =>
   list.map(([id, key]) => ({ id, key, actions: actionsOf(key), categoryId, categoryKey })),
 )
 
-export const everyPermission: ReadonlySet<number> = new Set(
-  modules.flatMap(({ id, actions, categoryId }) => [
-    categoryId,
-    id,
-    ...actions.map((_, place) => id * 100 + place + 1),
-  ]),
-)
+const idsOf = (some: typeof modules): ReadonlySet<number> =>
+  new Set(
+    some.flatMap(({ id, actions, categoryId }) => [
+      categoryId,
+      id,
+      ...actions.map((_, place) => id * 100 + place + 1),
+    ]),
+  )
+
+export const everyPermission = idsOf(modules)
+
+/** A store only buys, so it has no dealers, no wallets of theirs and no sales orders. */
+const sellersModules: readonly ModuleKey[] = ['dealer', 'deposit_manage', 'supply_order']
+export const storePermissions = idsOf(modules.filter(({ key }) => !sellersModules.includes(key)))
 
 /** What the permissions mean: category keys, and the action keys of each module key. */
 export function menuOf(granted: ReadonlySet<number>): UserMenu {
