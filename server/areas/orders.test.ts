@@ -73,12 +73,24 @@ test('the cart orders once from each brand, within minimum and stock; a cancella
   await accepted(shop(`${cart}/update`, { cart_item: [{ cart_id: 202, goods_count: 8 }] }))
   const { ids } = await accepted(checkout())
   expect((await checkout()).code).toBe(1)
+  await accepted(step(shop, 'addConfirm', ids[0]!))
   expect(skus(db).get(101)!.stock).toBe(2)
   await accepted(step(shop, 'cancel', ids[0]!))
   expect(skus(db).get(101)!.stock).toBe(4)
   expect((await shop<SupplierCart[]>(`${cart}/getList`)).data).toMatchObject([
     { goods_list: [{ status: 2, sku_list: [{ cart_id: 204 }] }] },
   ])
+})
+
+test('an order takes the stock when it is submitted, and never more than there is', async () => {
+  const stock = skus(db).get(10091)!.stock
+  const east = await api.as('13800000058')
+  const { id: idle } = await accepted(order(clerk, 10091, stock))
+  const { id: quick } = await accepted(order(east, 10091, stock - 5))
+  await accepted(step(east, 'addConfirm', quick))
+  expect((await step(shop, 'addConfirm', idle)).msg).toMatch('库存不足，仅剩5件')
+  await accepted(step(shop, 'cancel', idle))
+  expect(skus(db).get(10091)!.stock).toBe(5)
 })
 
 test('the brand counts what its tabs list, and it alone can make the address of an order the agreed one', async () => {

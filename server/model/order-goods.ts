@@ -3,7 +3,7 @@ import { refuse } from '../frame/api'
 import type { Database, Row } from '../frame/database'
 import { groupsOf } from './lists'
 import { offeredProduct } from './product-offers'
-import { piecesOf, type OrderItem } from './orders'
+import { orderItems, piecesOf, type OrderItem } from './orders'
 import { skus, YES, type Product, type Sku } from './products'
 
 // What can be ordered, and how much of it.
@@ -24,12 +24,15 @@ export function offeredChoice(db: Database, buyer: Row, goods_sku_id: number, go
   return { product, sku, goods_count }
 }
 
+function checkStock({ is_check_stock, stock }: Sku, goods_count: number, name: string): void {
+  if (is_check_stock === YES && goods_count > stock) throw refuse(`${name}库存不足，仅剩${stock}件`)
+}
+
 /** The limits that a SKU has by itself. */
 export function checkCount({ product, sku, goods_count }: Choice): void {
   const name = `“${product.name} ${sku.name}”`
   if (goods_count > MAX_PIECES) throw refuse(`${name}一次最多订购${MAX_PIECES}件`)
-  if (sku.is_check_stock === YES && goods_count > sku.stock)
-    throw refuse(`${name}库存不足，仅剩${sku.stock}件`)
+  checkStock(sku, goods_count, name)
   if (product.purchase_type === PurchaseType.bySku && goods_count < sku.purchase_num)
     throw refuse(`${name}${sku.purchase_num}件起购`)
 }
@@ -53,13 +56,12 @@ export function orderable(choices: readonly Choice[]): Choice[] {
   return merged
 }
 
-/** Takes the pieces from a stock that limits them, and answers with the item that an order keeps of the choice. */
-export function reserve(
-  db: Database,
-  { product, sku, goods_count }: Choice,
-): Omit<OrderItem, 'id' | 'company_id' | 'order_id'> {
-  const holds_stock = sku.is_check_stock === YES
-  if (holds_stock) skus(db).update(sku.id, { stock: sku.stock - goods_count })
+/** What an order keeps of a choice. */
+export function itemFor({
+  product,
+  sku,
+  goods_count,
+}: Choice): Omit<OrderItem, 'id' | 'company_id' | 'order_id'> {
   const goods_photo_path = product.photo_paths[0] ?? ''
   return {
     goods_id: product.id,
@@ -74,8 +76,17 @@ export function reserve(
     old_dealer_price: sku.old_dealer_price || sku.dealer_price,
     payment: 0,
     ship_count: 0,
-    holds_stock,
+    holds_stock: false,
   }
+}
+
+/** Takes an item's pieces from a stock that limits them. */
+export function reserve(db: Database, item: OrderItem): void {
+  const sku = skus(db).get(item.goods_sku_id)!
+  if (item.holds_stock || sku.is_check_stock !== YES) return
+  checkStock(sku, item.goods_count, `“${item.goods_name} ${item.sku_name}”`)
+  skus(db).update(sku.id, { stock: sku.stock - item.goods_count })
+  orderItems(db).update(item.id, { holds_stock: true })
 }
 
 export function release(db: Database, { goods_sku_id, goods_count, holds_stock }: OrderItem): void {

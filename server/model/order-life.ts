@@ -11,7 +11,7 @@ import type { Row } from '../frame/database'
 import { daysFrom, stamp } from '../frame/time'
 import { bySystem, SYSTEM_ID, type Acting } from './acting'
 import { insertNumbered } from './numbers'
-import { release, reserve, type Choice } from './order-goods'
+import { itemFor, release, reserve, type Choice } from './order-goods'
 import { charge, isCovered, refund } from './order-payment'
 import { isSkipped, receiptDaysOf } from './order-settings'
 import {
@@ -32,6 +32,7 @@ import {
 //
 //   placed ─► business review ⇄ finance review ─► to ship ─► to receive ─► completed
 //
+// Submitting takes the pieces from the stock, so nobody keeps them from others with an order that he never submits.
 // The finance pass charges the wallets. The buyer can close the order until a piece has left, the brand in its
 // business review. A review that the settings skip passes by itself.
 
@@ -65,13 +66,14 @@ export function place(acting: Acting, head: OrderHead, choices: readonly Choice[
     complete_at: '',
   })
   for (const choice of choices)
-    orderItems(db).insert({ ...reserve(db, choice), company_id: order.company_id, order_id: order.id })
+    orderItems(db).insert({ ...itemFor(choice), company_id: order.company_id, order_id: order.id })
   return isSkipped(db, order.company_id, SettingType.storeReview) ? submit(bySystem(acting), order) : order
 }
 
 export function submit(acting: Acting, order: Order): Order {
   const { db, now, user } = acting
   checkState(order.status === OrderStatus.placed)
+  for (const item of itemsOf(db, order)) reserve(db, item)
   const submitted = change(acting, order, {
     status: OrderStatus.inReview,
     auditor_id: user.id,
