@@ -50,6 +50,17 @@ test('the limits of the pool hold for grabbing and for assigning to oneself', as
   expect((await zhao.step(103, grab)).code).toBe(0)
 })
 
+test('a pool that is limited to a deleted department is open again, as the settings show it', async () => {
+  const [zhao, boss] = [await as(zhaoSan), await as(wangYi)]
+  const department = '/account/user/department'
+  const { id } = await boss.data<Named>(`${department}/addOrUpdate`, { name: '临时组', pid: 1 })
+  await boss.data('config/setPoolLimit', { type: 2, dept_ids: [id] })
+  expect(await zhao.ids('list_type=3&type=2')).toEqual([])
+  await boss.data(`${department}/delete`, { id })
+  expect(await boss.data('config/getPoolLimit')).toContainEqual({ type: 2, type_name: 'toc', dept_list: [] })
+  expect(await zhao.ids('list_type=3&type=2')).not.toEqual([])
+})
+
 test('default collaborators join the new leads of the staff that the rule names', async () => {
   const helpersOfNew = async (user: number) => {
     const desk = await as(user)

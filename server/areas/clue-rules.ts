@@ -3,9 +3,16 @@ import type { Api } from '../frame/api'
 import * as read from '../frame/read'
 import { clueTypeField, clueTypesOf } from '../model/clue-fields'
 import { restartRecycling } from '../model/clue-life'
-import { changeNotices, changeRules, rulesFor, rulesOf, type ClueRules } from '../model/clue-rules'
+import {
+  changeNotices,
+  changeRules,
+  poolDepartments,
+  rulesFor,
+  rulesOf,
+  type ClueRules,
+} from '../model/clue-rules'
 import { clueTypeNames } from '../model/clues'
-import { checkDepartments, departments, named } from '../model/organisation'
+import { checkDepartments } from '../model/organisation'
 
 const path = '/manage/clue'
 
@@ -57,15 +64,13 @@ function declareSwitches(api: Api): void {
 }
 
 function declarePoolLimits(api: Api): void {
-  api.get(`${path}/config/getPoolLimit`, 'clue_use', {}, (_, { db, company }): PoolLimitRow[] => {
-    const all = departments(db).list({ company_id: company.id })
-    const { pool_limits } = rulesOf(db, company.id)
-    return clueTypesOf(company).map(type => ({
+  api.get(`${path}/config/getPoolLimit`, 'clue_use', {}, (_, { db, company }): PoolLimitRow[] =>
+    clueTypesOf(company).map(type => ({
       type,
       type_name: clueTypeNames[type]!,
-      dept_list: named(all, pool_limits[type] ?? []),
-    }))
-  })
+      dept_list: poolDepartments(db, company.id, type).map(({ id, name }) => ({ id, name })),
+    })),
+  )
 
   api.post(
     `${path}/config/setPoolLimit`,

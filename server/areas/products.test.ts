@@ -162,14 +162,16 @@ describe('combinations', () => {
     }
   })
 
-  test('mark a member that was deleted, but not one that is off the shelf', async () => {
+  test('mark a member that was deleted, not one that is off the shelf, and are no longer sold', async () => {
     const member = await saved(single)
-    const { id } = await saved(combinationOf(811, member.sku_list[0]!.id))
+    const { id } = await saved({ ...combinationOf(811, member.sku_list[0]!.id), sales_status: 1 })
     await boss(`${path}/delete`, { id: member.id })
     expect((await detail(id)).goods_combination).toMatchObject([
       { goods_quote_id: 81, status: 1, payment: '9.50' },
       { goods_name: '测试地板', status: 2 },
     ])
+    expect((await detail(id)).sales_status).toBe(2)
+    expect((await boss(`${path}/updateStatus`, { id, status: 1 })).msg).toMatch('组合内有产品已删除')
   })
 })
 

@@ -8,7 +8,8 @@ import { withChildIds } from '../model/product-classes'
 import { asOfferedProduct, offeredProduct, shownSkus } from '../model/product-offers'
 import { productDetail, productRow } from '../model/product-replies'
 import {
-  checkShelfPrices,
+  checkShelf,
+  clearShelf,
   NO,
   ownProduct,
   products,
@@ -126,7 +127,7 @@ export default (api: Api): void => {
       if (!skuIds.includes(goods_sku_id)) throw refuse('产品规格已变更，请刷新后再试')
       skus(db).update(goods_sku_id, { ...prices, updated_at })
     }
-    if (input.status === YES) checkShelfPrices(skusOf(db, product))
+    if (input.status === YES) checkShelf(db, product, skusOf(db, product))
     products(db).update(product.id, { sales_status: input.status, updated_at })
   })
 
@@ -136,9 +137,11 @@ export default (api: Api): void => {
       products(db).update(ownProduct(db, id, company).id, { status: input.status, updated_at: stamp(now) })
   })
 
-  api.post(`${path}/delete`, 'product_use', { id: read.id() }, ({ id }, { db, now, company }) => {
+  api.post(`${path}/delete`, 'product_use', { id: read.id() }, ({ id }, call) => {
+    const { db, now, company } = call
     if (stockOf(skusOf(db, ownProduct(db, id, company)))) throw refuse('商品库存不为0不能删除')
     products(db).update(id, { deleted: true, updated_at: stamp(now) })
+    clearShelf(call)
   })
 
   api.get('/manage/goods/tag/getList', 'product_use', { name: read.text(100) }, ({ name }): Named[] =>

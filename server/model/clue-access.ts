@@ -2,7 +2,7 @@ import { ClueStatus } from '../../src/utils/clue-codes'
 import { refuse, type Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { clueTypesOf } from './clue-fields'
-import { rulesOf } from './clue-rules'
+import { poolDepartments } from './clue-rules'
 import { assignments, clues, type Clue } from './clues'
 import { customers, isServedBy } from './customers'
 import { companies, leadsDepartment, peopleIn, teamOf, type Member } from './organisation'
@@ -19,9 +19,10 @@ export function inPoolOf(db: Database, member: Member): Test {
   const types = clueTypesOf(companies(db).get(company_id)!)
   // A store has rules for its own type only; they hold for the business leads that it was handed, too.
   const ruledType = ({ type }: Clue) => (types.includes(type) ? type : types[0]!)
-  const closedTypes = Object.entries(rulesOf(db, company_id).pool_limits)
-    .filter(([, allowed = []]) => !role && allowed.length && !peopleIn(db, company_id, allowed).has(user_id))
-    .map(([type]) => Number(type))
+  const closedTypes = types.filter(type => {
+    const allowed = poolDepartments(db, company_id, type).map(({ id }) => id)
+    return !role && allowed.length > 0 && !peopleIn(db, company_id, allowed).has(user_id)
+  })
   return clue =>
     clue.company_id === company_id &&
     clue.status === ClueStatus.pooled &&

@@ -2,7 +2,7 @@ import type { Person, RegionIds } from '../../src/store/records/common'
 import type { Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { daysFrom, stamp } from '../frame/time'
-import { staffOf } from './organisation'
+import { departments, staffOf, type Department } from './organisation'
 
 /** Which messages about leads somebody gets; 1 on, 0 off. */
 export interface Notices {
@@ -71,6 +71,12 @@ export const rulesOf = (db: Database, company_id: number): ClueRules => ({
   ...changedRules(db).get(company_id),
   id: company_id,
 })
+
+/** The departments to which a lead type's pool is limited; one that was deleted limits nothing. */
+export function poolDepartments(db: Database, company_id: number, type: number): Department[] {
+  const ids = rulesOf(db, company_id).pool_limits[type] ?? []
+  return ids.length ? departments(db).list({ company_id }, ({ id }) => ids.includes(id)) : []
+}
 
 export function changeRules(db: Database, company_id: number, changes: Partial<Omit<ClueRules, 'id'>>): void {
   if (!changedRules(db).get(company_id)) changedRules(db).insert({ id: company_id })

@@ -1,6 +1,7 @@
-import { refuse } from '../frame/api'
+import { refuse, type Call } from '../frame/api'
 import type { Collection, Database, Row } from '../frame/database'
 import { sorted } from '../frame/pages'
+import { stamp } from '../frame/time'
 import { sum } from './amounts'
 import type { AttributeValue } from './product-attributes'
 
@@ -179,8 +180,22 @@ export const isAvailable = (product: Product, sku: Sku): boolean =>
 
 export const stockOf = (variants: readonly Sku[]): number => sum(variants.map(({ stock }) => stock))
 
-/** What a product on the shelf can't do without. */
-export function checkShelfPrices(variants: readonly SkuContent[]): void {
+/** Whether a combination names a product or a variant that was deleted. */
+const lacksMember = (db: Database, { members }: Pick<Product, 'members'>): boolean =>
+  members.some(
+    member => products(db).get(member.goods_id)!.deleted || skus(db).get(member.goods_sku_id)!.retired,
+  )
+
+/** Refuses to sell a product that has no price, or a combination that lacks a member. */
+export function checkShelf(db: Database, product: ProductContent, variants: readonly SkuContent[]): void {
   const unpriced = variants.find(sku => !sku.dealer_price)
   if (unpriced) throw refuse(`上架的产品需要价格，请填写“${unpriced.name}”的采购价`)
+  if (lacksMember(db, product)) throw refuse('组合内有产品已删除，请先编辑组合')
+}
+
+/** Takes the combinations off the shelf whose members were deleted. */
+export function clearShelf({ db, now, company }: Pick<Call, 'db' | 'now' | 'company'>): void {
+  const shelved = { company_id: company.id, create_type: CreateType.combination, sales_status: YES }
+  for (const { id } of products(db).list(shelved, product => lacksMember(db, product)))
+    products(db).update(id, { sales_status: NO, updated_at: stamp(now) })
 }

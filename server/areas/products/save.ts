@@ -6,7 +6,8 @@ import { categories } from '../../model/product-classes'
 import { units } from '../../model/product-units'
 import {
   blankProduct,
-  checkShelfPrices,
+  checkShelf,
+  clearShelf,
   CreateType,
   hasSpecGroups,
   NO,
@@ -72,9 +73,9 @@ function checkChoices({ db, company }: Call, product: ProductContent, before: Pr
   if (isNew('supplier_id')) checkSupplier(db, product.supplier_id, company)
 }
 
-function checkedSkus(product: ProductContent, drafts: SkuDraft[]): SkuDraft[] {
+function checkedSkus({ db }: Call, product: ProductContent, drafts: SkuDraft[]): SkuDraft[] {
   const settled = settledSkus(product, drafts)
-  if (product.sales_status === YES && product.is_sales === YES) checkShelfPrices(settled)
+  if (product.sales_status === YES && product.is_sales === YES) checkShelf(db, product, settled)
   return settled
 }
 
@@ -99,7 +100,7 @@ export function addProduct(call: Call, input: SaveInput): Product {
     created_at: stamp(call.now),
     updated_at: stamp(call.now),
   })
-  storeSkus(call, saved, checkedSkus(product, drafts))
+  storeSkus(call, saved, checkedSkus(call, product, drafts))
   return saved
 }
 
@@ -111,7 +112,8 @@ export function updateProduct(call: Call, input: SaveInput): Product {
   checkChoices(call, product, before)
   if (containsProduct(db, product.members, product.id)) throw refuse('组合产品不能包含它自己')
   const drafts = input.sku_list ? changedSkus(call, before, input.sku_list) : skusOf(db, before)
-  storeSkus(call, product, checkedSkus(product, drafts))
+  storeSkus(call, product, checkedSkus(call, product, drafts))
   products(db).update(product.id, product)
+  clearShelf(call)
   return product
 }
