@@ -4,6 +4,7 @@ import type { Named, PageData, TrendDay } from '../../src/store/records/common'
 import type * as Reply from '../../src/store/records/tasks'
 import { ClueStatus, SystemTagType } from '../../src/utils/clue-codes'
 import { ContractStatus } from '../../src/utils/contract-codes'
+import { workPageOf } from '../../src/sub-packages/get-task/utils/task-work'
 import { Task } from '../../src/utils/task-codes'
 import { bySystem } from '../model/acting'
 import { clues } from '../model/clues'
@@ -174,7 +175,9 @@ describe('a company that has just registered', () => {
 
   test('a task is received once a day, and work counts whether it came before or after', async () => {
     expect(await get(founder, 'task/list?type=2')).toHaveLength(13)
-    expect(await get(founder, 'task/list?type=1')).not.toHaveLength(0)
+    const daily = await get<Named[]>(founder, 'task/list?type=1')
+    expect(daily).not.toHaveLength(0)
+    for (const { id, name } of daily) expect(workPageOf(id), name).toBeDefined()
     await newClue()
     expect(await get(founder, 'statistics/personalRankingList?time_type=1')).toMatchObject([
       { num: 1, complete_ratio: '' },

@@ -40,7 +40,7 @@ export default (api: Api): void => {
     groupings(db).insert({
       company_id: company.id,
       name: '全员日常任务',
-      integral_setting_ids: [Task.newClue, Task.followClue, Task.convertClue, Task.followCustomer],
+      integral_setting_ids: [Task.newClue, Task.followClue, Task.convertClue],
       department_ids: [rootOf(db, company.id).id],
       user_ids: [],
     })
