@@ -51,6 +51,25 @@ test('the background ends no pick and undoes nothing that was typed', async ({ p
   await expect(name).toHaveValue('李二二')
 })
 
+test('a new version asks for a restart on a tab page, and not over a form', async ({ page, signIn }) => {
+  await signIn(owner)
+  await page.goto(`/#${my}/add-staff`)
+  const question = page.getByText('新版本已经准备好')
+  await page.route(/:\d+\/$/, async route => {
+    const response = await route.fetch()
+    const text = await response.text()
+    const entry = /<script type="module"[^>]*src="([^"]+)"/.exec(text)![1]!
+    await route.fulfill({ response, body: text.replaceAll(entry, '/assets/newer.js') })
+  })
+  const looked = page.waitForResponse(/newer\.js$/, { timeout: 20_000 })
+  await leaveAndReturn(page)
+  await looked
+  await page.waitForTimeout(500)
+  await expect(question).toBeHidden()
+  await page.goBack()
+  await expect(question).toBeVisible()
+})
+
 // -------------------------------------------------------------------------------- what goes with its page
 
 test('a question goes when the sign-in has ended', async ({ page, signIn }) => {

@@ -2,7 +2,7 @@
 // installed app starts without a network.
 
 let isAnnounced = false
-let announce: () => void = () => {}
+let announce: (isNeeded: boolean) => void = () => {}
 
 /** Fetches the start page; answers with the addresses of its files when it belongs to another version. */
 async function newVersion(): Promise<string[] | undefined> {
@@ -15,29 +15,28 @@ async function newVersion(): Promise<string[] | undefined> {
   return files.includes(new URL(running.src).pathname) ? undefined : files
 }
 
-async function lookForUpdate(): Promise<void> {
-  if (isAnnounced || document.visibilityState !== 'visible') return
+/**
+ * Looks for a new version, and tells when it has been downloaded. It `isNeeded` where a page doesn't come: the files of
+ * the running version may be gone from the server, so that who has put the update off is told again.
+ */
+export async function lookForUpdate(isNeeded = false): Promise<void> {
+  if ((isAnnounced && !isNeeded) || document.visibilityState !== 'visible') return
   try {
     const files = await newVersion()
-    if (!files || isAnnounced) return
+    if (!files || (isAnnounced && !isNeeded)) return
     await Promise.all(files.map(file => fetch(file)))
     isAnnounced = true
-    announce()
+    announce(isNeeded)
   } catch {
     // Without a network the next look finds it.
   }
 }
 
 /** Tells when a new version has been downloaded: it is looked for now and whenever the app comes to the front. */
-export function onUpdateReady(listener: () => void): void {
+export function onUpdateReady(listener: typeof announce): void {
   announce = listener
   void navigator.serviceWorker?.register('/sw.js').catch(() => {})
   document.addEventListener('visibilitychange', () => void lookForUpdate())
-  // The files of the running version may be gone from the server: who has put the update off is told again.
-  addEventListener('vite:preloadError', () => {
-    isAnnounced = false
-    void lookForUpdate()
-  })
   void lookForUpdate()
 }
 

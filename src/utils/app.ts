@@ -1,9 +1,11 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { prepareDialogs, showModal } from '@/platform/feedback'
 import { mapSource } from '@/platform/map-source'
+import { shellPages } from '@/platform/pages/shell'
 import { getStorageSync } from '@/platform/storage'
 import { whenIdle } from '@/platform/system'
 import { applyUpdate, onUpdateReady } from '@/platform/update'
+import { routeTable } from '@/page-config'
 import { isProductionApi, settings } from '@/settings'
 import { commit, signedIn } from '@/store'
 import type { SignInRecord } from '@/store/records/account'
@@ -46,8 +48,18 @@ function whenQuiet(...tasks: (() => void)[]): void {
   setTimeout(() => tasks.forEach(whenIdle), 4000)
 }
 
+const isOnTabPage = () => !!routeTable.get(shellPages.stack.at(-1)?.path ?? '')?.meta.isTabBar
+
+/** The tab pages hold nothing that the user has typed, and that a restart would lose. */
+const tabPageShown = () =>
+  new Promise<void>(resolve => {
+    if (isOnTabPage()) resolve()
+    else watch(isOnTabPage, () => resolve(), { once: true })
+  })
+
 function followUpdates(): void {
-  onUpdateReady(async () => {
+  onUpdateReady(async isNeeded => {
+    if (!isNeeded) await tabPageShown()
     const content = '新版本已经准备好，是否马上重启小程序？'
     if (await showModal({ title: '更新提示', content, isAppWide: true })) applyUpdate()
   })

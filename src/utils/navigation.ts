@@ -11,6 +11,7 @@ import {
   type QueryValue,
 } from '@/platform/pages'
 import { shellPages } from '@/platform/pages/shell'
+import { lookForUpdate } from '@/platform/update'
 import { readAhead } from './read-ahead'
 
 export type NavigateMode = 'redirect' | 'reLaunch' | 'switchTab'
@@ -47,7 +48,9 @@ export const cancelOpening = (): void => clearTimeout(opening)
 /** Tells the user why a page didn't open. */
 export function explain(outcome: Opening): void {
   if (outcome === 'unknown') showToast('该功能暂未开放')
-  if (outcome === 'unreachable') showToast('页面打开失败，请检查网络后重试')
+  if (outcome !== 'unreachable') return
+  showToast('页面打开失败，请检查网络后重试')
+  void lookForUpdate(true)
 }
 
 export function navigateBack({ delta = 1 }: { delta?: number } = {}): void {
