@@ -15,6 +15,7 @@ import {
   chooseInSheet,
   expect,
   field,
+  inDialog,
   inSheet,
   isAt,
   row,
@@ -40,12 +41,17 @@ import { beginProduct, chooseInMenu, saveOnlyProduct, shelfTab, takeFlooringClas
 import { convertLead, passRun, submitCollection, submitContract } from './sales'
 import { openFeature, refreshWorkbench, returnToWorkbench, ring, workbench } from './workbench'
 
-const mobiles = { founder: '13900002101', manager: '13900002102', dealer: '13900002103' }
+const mobiles = {
+  founder: '13900002101',
+  manager: '13900002102',
+  dealer: '13900002103',
+  store: '13900002104',
+}
 
 /** Days of January 2035, the month of `setClocks`. */
 const Day = { monday: 8, tuesday: 9, wednesday: 10, thursday: 11, friday: 12, saturday: 13 }
 
-const order = (page: Page) => top(page).locator('.order-card')
+const order = (page: Page, buyer = '') => top(page).locator('.order-card', { hasText: buyer })
 
 /** Each figure of a statistics page begins with its value; its rise may follow. */
 async function expectFigures(page: Page, figures: Record<string, string>): Promise<void> {
@@ -65,6 +71,35 @@ async function signInByCode(page: Page, server: Server, mobile: string): Promise
   await isAt(page, workbench)
 }
 
+/** With an invitation code it is a store, which the form takes a company for, and else a brand. */
+async function register(page: Page, server: Server, mobile: string, name: string, code = ''): Promise<void> {
+  await openSignIn(page)
+  await proveMobile(page, server, '一键注册', mobile)
+  await accountField(page, '请输入企业名称').fill(name)
+  if (!code) await chooseBrandType(page)
+  await chooseCapital(page)
+  await chooseIndustry(page, '地板')
+  await accountField(page, '请输入邀请码').fill(code)
+  await agree(page)
+  await button(page, '注册').tap()
+  await setFirstPassword(page, 'floor2035')
+  await isAt(page, workbench)
+}
+
+/** Orders at 200 a box, to the address that was agreed, which lacks only who receives there. */
+async function orderBoxes(store: Page, boxes: number, address: string, mobile: string): Promise<void> {
+  await openFeature(store, '采购', /青禾地板/, '选购橡木地板')
+  await sheet(store).getByRole('spinbutton').fill(String(boxes))
+  await inSheet(store, '立即订购').tap()
+  await button(store, '添加收货人').tap()
+  await field(store, '收货人').fill('周北辰')
+  await field(store, '手机号码').fill(mobile)
+  await button(store, '保存').tap()
+  await expect(top(store)).toContainText(RegExp(`${address}.*周北辰`))
+  await placeOrder(store)
+  await submitOrder(order(store), RegExp(`￥200\\.00\\s*x${boxes}`))
+}
+
 test.use({ actionTimeout: 20_000 })
 
 test('a brand registers, and after its first week every figure shows just what it did', async ({
@@ -72,10 +107,11 @@ test('a brand registers, and after its first week every figure shows just what i
   browser,
   server,
 }) => {
-  test.setTimeout(480_000)
+  test.setTimeout(600_000)
   const manager = await browser.newPage()
   const dealer = await browser.newPage()
-  const phones = [founder, manager, dealer]
+  const store = await browser.newPage()
+  const phones = [founder, manager, dealer, store]
 
   const faults: string[] = []
   for (const phone of phones) phone.on('pageerror', error => faults.push(error.message))
@@ -87,16 +123,7 @@ test('a brand registers, and after its first week every figure shows just what i
 
   await test.step('Monday: the founder registers 青禾地板', async () => {
     await morningOf(Day.monday)
-    await openSignIn(founder)
-    await proveMobile(founder, server, '一键注册', mobiles.founder)
-    await accountField(founder, '请输入企业名称').fill('青禾地板')
-    await chooseBrandType(founder)
-    await chooseCapital(founder)
-    await chooseIndustry(founder, '地板')
-    await agree(founder)
-    await button(founder, '注册').tap()
-    await setFirstPassword(founder, 'floor2035')
-    await isAt(founder, workbench)
+    await register(founder, server, mobiles.founder, '青禾地板')
     await expect(ring(founder, '合同金额')).toContainText(/完成0元\s*目标0元/)
     await expect(button(founder, '累计线索 0')).toBeVisible()
   })
@@ -152,6 +179,32 @@ test('a brand registers, and after its first week every figure shows just what i
     await button(founder, '提交').tap()
     await button(founder, '收货地址').tap()
     await saveAgreedAddress(founder, '仓库2号门')
+  })
+
+  await test.step('西岭建材 registers with his invitation code, and he takes the store on', async () => {
+    await returnToWorkbench(founder)
+    await button(founder, '我的').tap()
+    await button(founder, '企业管理').tap()
+    await button(founder, '企业授权').tap()
+    await button(founder, '添加').tap()
+    await top(founder).getByText('邀请授权').tap()
+    const code = /\d+/.exec((await top(founder).getByText('邀请码：').textContent())!)![0]
+    await button(founder, '返回').tap()
+
+    await register(store, server, mobiles.store, '西岭建材', code)
+    await button(store, '全部功能').tap()
+    await expect(button(store, '采购').last()).toBeVisible()
+    await expect(button(store, '金币')).toHaveCount(0)
+
+    await top(founder).getByText('我的审批').tap()
+    await top(founder).getByText('西岭建材').tap()
+    await button(founder, '通过').tap()
+    await inDialog(founder, /^确[定认]$/).tap()
+    await openFeature(founder, '经销商', '我的经销商')
+    const card = top(founder).locator('.c-card', { hasText: '西岭建材' })
+    await card.getByRole('button', { name: '门店管理' }).tap()
+    await button(founder, '收货地址').tap()
+    await saveAgreedAddress(founder, '西岭仓库')
   })
 
   await test.step('he puts his first product on the shelf', async () => {
@@ -214,28 +267,30 @@ test('a brand registers, and after its first week every figure shows just what i
     await openFeature(founder, '预存款')
     await passRecharge(founder, 5000)
 
-    await openFeature(dealer, '采购', /青禾地板/, '选购橡木地板')
-    await sheet(dealer).getByRole('spinbutton').fill('20')
-    await inSheet(dealer, '立即订购').tap()
-    await button(dealer, '添加收货人').tap()
-    await field(dealer, '收货人').fill('周北辰')
-    await field(dealer, '手机号码').fill(mobiles.dealer)
-    await button(dealer, '保存').tap()
-    await expect(top(dealer)).toContainText(/仓库2号门.*周北辰/)
-    await placeOrder(dealer)
-    await submitOrder(order(dealer), /￥200\.00\s*x20/)
+    await orderBoxes(dealer, 20, '仓库2号门', mobiles.dealer)
   })
 
-  await test.step('Friday: the founder reviews and ships them, and the dealer receives them', async () => {
+  await test.step('so does the store that has registered, with 2,000 and 5 boxes', async () => {
+    await openFeature(store, '金币')
+    await applyForRecharge(store, 2000)
+    await openFeature(founder, '预存款')
+    await passRecharge(founder, 2000)
+    await orderBoxes(store, 5, '西岭仓库', mobiles.store)
+  })
+
+  await test.step('Friday: the founder passes both orders, and the dealer receives his', async () => {
     await morningOf(Day.friday)
     await openFeature(founder, '供货订单', '全部订单')
-    await passReviews(order(founder))
-    await ship(order(founder), 20, 'WL0001')
+    for (const buyer of ['西岭建材', '北辰建材']) await passReviews(order(founder, buyer))
+    await ship(order(founder, '北辰建材'), 20, 'WL0001')
     await openFeature(dealer, '采购', '订单中心', '全部订单')
     await confirmReceipt(order(dealer))
     await expect(order(dealer)).toContainText(/已完成.*￥4,000\.00/)
     await openFeature(founder, '预存款', '经销商')
-    await expect(top(founder).locator('.c-card')).toContainText([/北辰建材.*¥1,?000\.00/])
+    await expect(top(founder).locator('.c-card')).toContainText([
+      /西岭建材.*¥1,?000\.00/,
+      /北辰建材.*¥1,?000\.00/,
+    ])
   })
 
   await test.step('Saturday: the rings and the briefing of both workbenches', async () => {
@@ -292,6 +347,5 @@ test('a brand registers, and after its first week every figure shows just what i
 
   for (const { broken, refused } of calls) faults.push(...broken, ...refused)
   expect(faults, 'script errors, broken and refused calls').toEqual([])
-  await manager.close()
-  await dealer.close()
+  for (const phone of [manager, dealer, store]) await phone.close()
 })
