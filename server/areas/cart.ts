@@ -36,16 +36,21 @@ function leastCount({ db }: Call, { product, sku }: Entry): number {
   return skusOf(db, product).length === 1 ? product.purchase_num : 1
 }
 
+/** Who no longer supplies the company keeps his present price and stock to himself. */
+const currentTerms = (call: Call, { product, sku }: Entry) =>
+  supplies(call.db, product.company_id, call.company)
+    ? { dealer_price: priceWriter(call)(sku.dealer_price), stock: sku.stock }
+    : { dealer_price: '', stock: 0 }
+
 const lineReply = (call: Call, entry: Entry): PurchaseCartLine => ({
+  ...currentTerms(call, entry),
   cart_id: entry.cart_id,
   status: entry.status,
   goods_count: entry.goods_count,
-  dealer_price: priceWriter(call)(entry.sku.dealer_price),
   sku_name: entry.sku.name,
   sku_photo_url: call.link(entry.sku.photo_path || (entry.product.photo_paths[0] ?? '')),
   photo_urls: entry.product.photo_paths.map(call.link),
   purchase_num: leastCount(call, entry),
-  stock: entry.sku.stock,
   is_check_stock: entry.sku.is_check_stock,
 })
 

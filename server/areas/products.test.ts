@@ -1,7 +1,17 @@
 // @vitest-environment node
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import type { ProductDetail, ProductRecord, ProductSupplier } from '../../src/store/records/products'
-import { owner, partTimer, salesman, storeOwner, testServer, type Caller, type TestServer } from '../testing'
+import type { SupplierCart } from '../../src/store/records/purchase'
+import {
+  accepted,
+  owner,
+  partTimer,
+  salesman,
+  storeOwner,
+  testServer,
+  type Caller,
+  type TestServer,
+} from '../testing'
 
 const path = '/manage/goods/index'
 const supplierOwner = '13800000040'
@@ -263,6 +273,9 @@ describe("another company's products", () => {
       'type/getSelectionList?company_id=91',
     ])
       expect((await shop(`/manage/goods/${closed}`)).code, closed).toBe(1)
+    const carts = await accepted(shop<SupplierCart[]>('/manage/purchase/cart/getList'))
+    const former = carts.find(({ supplier }) => supplier.name === '示范供货')!
+    expect(former.goods_list[0]!.sku_list[0]).toMatchObject({ dealer_price: '', stock: 0 })
 
     const taken = await saved({ ...(await detail(1305, shop)), action: 'update' }, shop)
     expect((await shop(`/manage/goods/type/detail?id=${taken.goods_type_id}`)).code).toBe(0)
