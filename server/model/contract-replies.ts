@@ -11,7 +11,8 @@ export function contractRecord(call: Call, contract: Contract, balance: Balance)
   const { db, link, may } = call
   const { id, number, title, type, status, sign_id, sign_at, is_first, pay_type, first_id } = contract
   // Who only books collections finds a contract by its name and sums.
-  const papers = may('contract_use') ? contract : blankTerms
+  const isOpen = may('contract_use')
+  const papers = isOpen ? contract : blankTerms
   const customer = customers(db).get(contract.customer_id)!
   const status_name = contractStatusNames[status]!
   return {
@@ -22,7 +23,7 @@ export function contractRecord(call: Call, contract: Contract, balance: Balance)
     status,
     status_name,
     index_name: isConcluded(contract) ? status_name : '未生效',
-    client: { id: customer.id, name: customer.name, mobile: customer.mobile },
+    client: { id: customer.id, name: customer.name, mobile: isOpen ? customer.mobile : '' },
     sign_id,
     sign_name: memberOf(db, contract.company_id, sign_id)?.name,
     sign_at,
