@@ -52,9 +52,14 @@ function scriptTable(pieces: Rollup.OutputChunk[]) {
       kept.push(...needed)
   }
   const all = [...new Set(needs.flat())]
+  const numbersOf = ([own, ...others]: Rollup.OutputChunk[]) => [
+    all.indexOf(own!),
+    // In order they are smaller when compressed.
+    ...others.map(piece => all.indexOf(piece)).sort((a, b) => a - b),
+  ]
   return {
     files: all.map(piece => (kept.includes(piece) ? `/${piece.fileName}` : path.basename(piece.fileName))),
-    needs: needs.map(needed => needed.map(piece => all.indexOf(piece))),
+    needs: needs.map(numbersOf),
     pages,
   }
 }

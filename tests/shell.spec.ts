@@ -175,6 +175,30 @@ test('styles that do not come are asked for again', async ({ page }) => {
   await expect(page.locator('body')).toHaveCSS('margin', '0px')
 })
 
+for (const [name, piece, path, retry, shown] of [
+  ['a chart', 'chart-library', 'statistics/pages/client/my-statistics', /点击重试/, '.drawing > div'],
+  [
+    'the editor',
+    'rich-editor',
+    'product/pages/create-product/edit-text/edit-text',
+    '重新加载',
+    '.ProseMirror',
+  ],
+  ['a map', 'map', 'sign/pages/clock-details?id=1&type=outSide', /点击重试/, '.leaflet-container'],
+] as const)
+  test(`${name} that does not come is told, and comes with the next try`, async ({ page, signIn }) => {
+    await signIn(owner)
+    const failed = failedImports(page)
+    const letGo = await cutOff(page, new RegExp(`/assets/${piece}-.*js`))
+    await page.evaluate(path => (location.hash = `/sub-packages/${path}`), path)
+    const again = top(page).getByRole('button', { name: retry }).first()
+    await expect(again).toBeVisible()
+    expect(failed).toEqual([])
+    await letGo()
+    await again.tap()
+    await expect(top(page).locator(shown).first()).toBeVisible()
+  })
+
 test('wheels that do not come are told, and come when the network is back', async ({ page, signIn }) => {
   const letGo = await cutOff(page, /\/assets\/wheels-.*js/)
   await signIn(owner)
