@@ -25,13 +25,16 @@ const rulesToSave = (config: ClueConfig) => ({
 /** The company's rules for its leads or the user's own notices, saved as they are changed. */
 export function useClueRules(whose: keyof typeof platforms) {
   const platform = platforms[whose]
+  let before = {}
   const rules = useSaver({
-    read: ask => ask('getConfigurationDetail', { platform }),
-    send: (config, saved) =>
-      dispatch('postConfigurationDetail', {
-        platform,
-        ...takeChanges(rulesToSave(config), rulesToSave(saved)),
-      }),
+    async read(ask) {
+      const config = await ask('getConfigurationDetail', { platform })
+      before = rulesToSave(config)
+      return config
+    },
+    // The other rules may have been changed by another administrator since.
+    send: config =>
+      dispatch('postConfigurationDetail', { platform, ...takeChanges(rulesToSave(config), before) }),
   })
   onLoad(() => void rules.load())
 
