@@ -82,19 +82,34 @@ test('a collection is booked when the user goes back within the wait after his t
   await expect.poll(() => countOf(server.url, collections)).toBe(before + 1)
 })
 
-test('a lead is saved, and on the list, when the user goes back within the wait after his tap', async ({
+test('leads are saved, and on the list, when the user goes back within the wait after each tap', async ({
   page,
   signIn,
 }) => {
   await signIn(salesman, `${leads}/clues`)
-  await button(page, '新增').tap()
-  await isAt(page, `${leads}/clues-new`)
-  await chooseInSheet(page, '线索类型', 'toc')
-  await field(page, '姓名').fill('司马婉清')
-  await chooseInSheet(page, '线索来源', '自然到店')
-  await field(page, '电话').fill('13912340078')
-  await button(page, '提交').tap()
-  await page.goBack()
-  await isAt(page, `${leads}/clues`)
+  // The first reply is lost when the second lead is on its way already.
+  await page.route(
+    /clue\/index\/addOrUpdate/,
+    async route => {
+      await route.fetch()
+      setTimeout(() => void route.abort(), 5000)
+    },
+    { times: 1 },
+  )
+  for (const [name, phone] of [
+    ['司马婉清', '13912340078'],
+    ['欧阳婉清', '13912340079'],
+  ] as const) {
+    await button(page, '新增').tap()
+    await isAt(page, `${leads}/clues-new`)
+    await chooseInSheet(page, '线索类型', 'toc')
+    await field(page, '姓名').fill(name)
+    await chooseInSheet(page, '线索来源', '自然到店')
+    await field(page, '电话').fill(phone)
+    await button(page, '提交').tap()
+    await page.goBack()
+    await isAt(page, `${leads}/clues`)
+  }
   await expect(top(page).getByText('司马婉清')).toBeVisible()
+  await expect(top(page).getByText('欧阳婉清')).toBeVisible()
 })

@@ -49,7 +49,10 @@ export function useSubmit(): Submit {
       } catch (error) {
         // The user has been told of a network failure.
         if (!(error instanceof NetworkFailure)) throw error
-        submit.mayBeSaved ||= error.mayBeSaved
+        if (!error.lostWrite) return
+        submit.mayBeSaved = true
+        // It was sent after another page had come on top, or this one had been left.
+        error.lostWrite.page = page?.id
       } finally {
         isRunning = false
         if (!succeeded) submit.busy = false

@@ -105,6 +105,14 @@ test('a second call to a busy path is dropped, whatever it asks for, and told as
   expect(seen).toHaveLength(1)
 })
 
+test('what another form saves waits for its path; a second tap is dropped', async () => {
+  answer = () => ({ wait: 30 })
+  const save = (name: string) => post({ url: '/save', data: { name }, entry: {} })
+  const replies = await Promise.all(['one', 'one', 'other', 'other'].map(save))
+  expect(replies.map(reply => reply?.code)).toEqual([0, undefined, 0, undefined])
+  expect(seen.map(({ body }) => JSON.parse(body))).toEqual([{ name: 'one' }, { name: 'other' }])
+})
+
 test('whoever waits for a path is told, though the first no longer wants it', async () => {
   const first = get({ url: '/list' })
   const told: string[] = []
@@ -174,7 +182,7 @@ test('a read without an answer is sent three times, anything that acts only once
 async function keysOf(first: object, second: object, between = () => {}): Promise<string[]> {
   const save = (data: object) => post({ url: '/save', data, timeout: 30, entry: { filledIn: ['at'] } })
   answer = () => ({ wait: seen.length === 1 ? 400 : 0 })
-  await expect(save(first)).rejects.toMatchObject({ mayBeSaved: true })
+  await expect(save(first)).rejects.toHaveProperty('lostWrite')
   between()
   await save(second)
   return seen.map(({ writeKey }) => writeKey!)

@@ -6,7 +6,7 @@ import { openOutside } from '@/platform/system'
 import { signInPagePath } from '@/page-config'
 import { isProductionApi, settings } from '@/settings'
 import { getParamsStr } from './text'
-import { tryWrite, type EntryRules } from './write-keys'
+import { tryWrite, type EntryRules, type LostWrite } from './write-keys'
 
 /** Every reply of the business API: `code` 0 is a success, 100 an invalid token, others carry a `msg` to show. */
 export interface ApiReply<T = unknown> {
@@ -41,8 +41,8 @@ export interface CallTrace {
 
 /** The network failed, and the user has been told so. */
 export class NetworkFailure extends Error {
-  /** `mayBeSaved`: a write was sent, and the server may have taken it. */
-  constructor(readonly mayBeSaved = false) {
+  /** `lostWrite`: a write was sent, and the server may have taken it. */
+  constructor(readonly lostWrite?: LostWrite) {
     super('网络错误，请稍后再试')
   }
 }
@@ -293,9 +293,12 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
   const write = isRead(sending) ? undefined : tryWrite(url, sending.data, options.entry)
   sending.writeKey = write?.key
   if (write?.mayDouble && isProductionApi && !(await isToBeRepeated())) {
+    write.ended()
     trace.outcome = 'aborted'
     return null
   }
+  // Only a second tap is dropped: what else is to be saved waits for its turn.
+  while (write && !write.isSecondTap && queue.checkRequest(url)) await queue.whenFree(url)
   if (isQueue) limit = 1
   if (queue.checkRequest(url)) {
     trace.outcome = 'dropped'
@@ -305,6 +308,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
 
   const end = (outcome: Outcome) => {
     trace.outcome = outcome
+    write?.ended()
     tasks.finish(url, sending.data)
     if (isQueue) limit = PATHS_AT_ONCE
     queue.requestNext(url)
@@ -327,14 +331,14 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
       return error.body
     }
     hideLoading()
-    write?.lost()
+    const lostWrite = write?.lost()
     if (error instanceof Error && error.message === 'request:fail abort') {
       end('aborted')
       return null
     }
     end('failed')
     if (!isTransportError(error)) console.error(error)
-    const failure = new NetworkFailure(!!write)
+    const failure = new NetworkFailure(lostWrite)
     showToast(failure.message)
     throw failure
   }

@@ -11,7 +11,10 @@ export interface EntryRules {
 }
 
 /** A write whose reply was lost: the server may have taken it all the same. */
-interface LostWrite {
+export interface LostWrite {
+  /** The page on which it can be tried again. */
+  page: number | undefined
+  target: string
   key: string
   /** Rises with each change of the content. */
   version: number
@@ -21,13 +24,17 @@ interface LostWrite {
 interface WriteTry {
   /** For the header by which the server knows a write that it has taken already. */
   key: string
+  /** The same is still under way: this is a second tap. */
+  isSecondTap: boolean
   /** The one before may have been taken, and this one would be taken beside it. */
   mayDouble: boolean
   succeeded(): void
-  lost(): void
+  lost(): LostWrite
+  ended(): void
 }
 
-const lostWrites = new Map<string, LostWrite>()
+const lostWrites = new Set<LostWrite>()
+const underWay = new Set<string>()
 let count = 0
 const newKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}-${++count}`
 
@@ -39,24 +46,33 @@ const isEdit = (url: string, { id }: Params) => !!id && url.includes('/addOrUpda
 /** Begins a write; after a lost reply to the same page it goes on with that one's key. */
 export function tryWrite(url: string, data: Params, entry?: EntryRules): WriteTry {
   const { subject = recordOf, filledIn = [] } = entry ?? {}
-  const place = JSON.stringify([pageId(), url, subject(data)])
+  const page = pageId()
+  const target = JSON.stringify([url, subject(data)])
   const content = JSON.stringify(data, (name, value: unknown) =>
     filledIn.includes(name) ? undefined : value,
   )
-  const earlier = lostWrites.get(place)
+  const earlier = [...lostWrites].find(lost => lost.page === page && lost.target === target)
   const { key, version } = earlier ?? { key: newKey(), version: 0 }
-  const write = { key, content, version: content === earlier?.content ? version : version + 1 }
+  const write = { page, target, key, content, version: content === earlier?.content ? version : version + 1 }
   const isOnce = !!entry && !isEdit(url, data)
+  const tap = JSON.stringify([page, url, content])
+  const isSecondTap = underWay.has(tap)
+  underWay.add(tap)
   return {
     key: `${key} ${write.version}${isOnce ? ' once' : ''}`,
+    isSecondTap,
     mayDouble: isOnce && !!earlier,
-    succeeded: () => void lostWrites.delete(place),
-    lost: () => void lostWrites.set(place, write),
+    succeeded: () => void lostWrites.delete(earlier!),
+    lost() {
+      lostWrites.delete(earlier!)
+      lostWrites.add(write)
+      return write
+    },
+    ended: () => void underWay.delete(tap),
   }
 }
 
 /** What the user enters on this page from now on is something else than what he has tried to save before. */
 export function beginEntry(): void {
-  for (const place of lostWrites.keys())
-    if ((JSON.parse(place) as unknown[])[0] === pageId()) lostWrites.delete(place)
+  for (const lost of lostWrites) if (lost.page === pageId()) lostWrites.delete(lost)
 }
