@@ -1,6 +1,7 @@
 import type { RegionIds } from '../../src/store/records/common'
 import type { Database } from '../frame/database'
 import { refuse } from '../frame/api'
+import { sorted } from '../frame/pages'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { storesOf, type Dealer } from './dealers'
@@ -52,7 +53,7 @@ export function setStoreEnabled(acting: Acting, dealer: Dealer, store: Company, 
   if (!enabled) for (const link of inForce) dissolve(acting, link, dealer.company_id)
   if (!enabled || inForce.length) return
 
-  const former = shared.at(-1)
+  const [former] = sorted(shared, link => link.updated_at)
   if (former?.dissolved_by === store.id) throw refuse('门店已解除授权，需由门店重新申请')
   const time = stamp(now)
   const renewed = { in_force: true, approver_user_id: user.id, updated_at: time, authorize_time: time }
