@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { tell, type Page } from '@/platform/pages/page'
+import { onShow, tell, type Page } from '@/platform/pages/page'
 import { shellPages } from '@/platform/pages/shell'
 import { navigate, navigateBack } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
@@ -100,4 +100,28 @@ test('a way that followed no success is given up when the user has opened anothe
   closeTestPage()
   vi.runAllTimers()
   expect(way).not.toHaveBeenCalled()
+})
+
+test('the page below catches up with a save that outlived its page, and a later page is left alone', async () => {
+  const below = vi.fn()
+  const later = vi.fn()
+  openTestPage(() => onShow(below))
+  const [form] = openTestPage(useSubmit)
+  let finish = (_succeeded: boolean) => {}
+  const save = () => form.run(() => new Promise<boolean>(resolve => (finish = resolve)))
+  const saved = save()
+  closeTestPage()
+  below.mockClear()
+  finish(true)
+  await saved
+  expect(below).toHaveBeenCalledOnce()
+
+  const [other] = openTestPage(useSubmit)
+  const savedToo = other.run(() => new Promise<boolean>(resolve => (finish = resolve)))
+  closeTestPage()
+  openTestPage(() => onShow(later))
+  later.mockClear()
+  finish(true)
+  await savedToo
+  expect(later).not.toHaveBeenCalled()
 })

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { onEnter, useIsOnTop, usePage } from '@/platform/pages'
-import { tell } from '@/platform/pages/page'
+import { tell, type Page } from '@/platform/pages/page'
 import { shellPages } from '@/platform/pages/shell'
 import { cancelOpening } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
@@ -22,10 +22,10 @@ export interface Submit {
   leave(way: () => void, after?: number): void
 }
 
-/** Lets the page that the user sees catch up with a save that came after it had loaded. */
-function refreshTop(): void {
-  const page = shellPages.stack.at(-1)
-  if (page) tell(page, 'show', true)
+/** Who went back before his save was done sees a page that had loaded by then: it catches up. */
+function refreshPageBelow(page: Page | undefined): void {
+  const shown = shellPages.stack.at(-1)
+  if (page && shown && shown.id < page.id) tell(shown, 'show', true)
 }
 
 export function useSubmit(): Submit {
@@ -45,7 +45,7 @@ export function useSubmit(): Submit {
       try {
         succeeded = await work()
         submit.mayBeSaved = false
-        if (succeeded && page && !shellPages.stack.some(({ id }) => id === page.id)) refreshTop()
+        if (succeeded) refreshPageBelow(page)
       } catch (error) {
         // The user has been told of a network failure.
         if (!(error instanceof NetworkFailure)) throw error
