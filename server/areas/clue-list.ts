@@ -11,10 +11,10 @@ import { refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { day, daysFrom, stamp } from '../frame/time'
-import { hasTeamList, knownClues, relationsOf } from '../model/clue-access'
+import { hasTeamList, knownClues, relationFields, relationsOf } from '../model/clue-access'
 import { recycleOverdue } from '../model/clue-life'
 import { cardsFor } from '../model/clue-replies'
-import type { Clue } from '../model/clues'
+import { clues, type Clue } from '../model/clues'
 import { anyWanted } from '../model/lists'
 import { inPeriod, periodFields } from '../model/periods'
 import { pinnedFirst } from '../model/pins'
@@ -65,26 +65,25 @@ const listFields = {
 }
 type Query = read.Input<typeof listFields>
 
-/** All leads of one of the user's lists; of those of a source he sees the ones that he may read. */
-function cluesOfList(
-  query: Pick<Query, 'list_type' | 'source_type' | 'source_rel_id'>,
-  call: Call,
-  statuses?: number[],
-): Clue[] {
+const listedFields = [...relationFields, 'source_id', 'source_rel_id'] as const
+type Test = (clue: Pick<Clue, (typeof listedFields)[number]>) => boolean
+
+/** Whether a lead stands in one of the user's lists; of those of a source he sees the ones that he may read. */
+function inList(query: Pick<Query, 'list_type' | 'source_type' | 'source_rel_id'>, call: Call): Test {
   const { db, company } = call
   const { list_type, source_type, source_rel_id } = query
   if (list_type === ListType.team && !hasTeamList(call)) throw refuse('您没有查看团队线索的权限')
   const { isMine, isTeams, isPooled, isRelated, mayRead } = relationsOf(call)
   const source = source_type && sourceOfKind(db, company.id, source_type)
-  const belongs = {
+  const tests: Record<Query['list_type'], Test> = {
     [ListType.mine]: isMine,
     [ListType.team]: isTeams,
     [ListType.pool]: isPooled,
     [ListType.related]: isRelated,
-    [ListType.ofSource]: (clue: Clue) =>
+    [ListType.ofSource]: clue =>
       clue.source_id === source?.id && clue.source_rel_id === source_rel_id && mayRead(clue),
   }
-  return knownClues(call, statuses).filter(belongs[list_type])
+  return tests[list_type]
 }
 
 /** The stages that narrow the list. All of them together don't: a lead may have reached none yet. */
@@ -114,12 +113,13 @@ function findClues(query: Query, call: Call): Clue[] {
   // may read, in the pool too, whether he has a team or not.
   const isForSettings =
     query.list_type === ListType.team && !status && query.cp_tag_ids.length > 0 && call.may('clue_setting')
-  const listed = isForSettings
-    ? knownClues(call).filter(relationsOf(call).mayRead)
-    : cluesOfList(query, call, status && [status, ClueStatus.converted])
+  const isListed = isForSettings ? relationsOf(call).mayRead : inList(query, call)
+  // The converted ones are there for their stage.
+  const statuses = status && { among: [status, ClueStatus.converted] }
 
-  const found = listed.filter(
+  const found = knownClues(call, match => clues(call.db).list({ ...match, status: statuses })).filter(
     clue =>
+      isListed(clue) &&
       (isWantedAsConverted(clue) || isInStatusAndStage(clue)) &&
       (!query.resign_uid || clue.follower_id === query.resign_uid) &&
       (!query.community_id || clue.community_id === query.community_id) &&
@@ -146,7 +146,9 @@ export default (api: Api): void => {
 
   api.get(`${path}/getListStat`, 'clue_use', { list_type: listTypeField }, (query, call): ClueListStat => {
     recycleOverdue(call)
-    const all = cluesOfList(query, call)
+    const all = knownClues(call, match =>
+      clues(call.db).pick(match, ...listedFields, 'status_at', 'recycle_time'),
+    ).filter(inList(query, call))
     const total = (wanted: number) => all.filter(({ status }) => status === wanted).length
     const today = (wanted: number) =>
       all.filter(({ status, status_at }) => status === wanted && status_at.startsWith(day(call.now))).length

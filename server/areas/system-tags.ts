@@ -5,7 +5,7 @@ import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
 import { fieldsOf } from '../model/clue-fields'
 import { knownClues } from '../model/clue-access'
-import { clueFollowUps, ClueType, type Clue, type Household } from '../model/clues'
+import { clueFollowUps, clues, ClueType, type Clue, type Household } from '../model/clues'
 import { customers } from '../model/customers'
 import { groupedBy, someNames } from '../model/lists'
 import { sweeps } from '../model/sweeps'
@@ -28,7 +28,7 @@ const isAnswer = (tag: SystemTag, { values }: Household, type: number) =>
 
 /** The leads that carry a tag in any way. */
 function carriersFor(call: Call): (tag: SystemTag) => Clue[] {
-  const all = knownClues(call)
+  const all = knownClues(call, match => clues(call.db).list(match))
   const followUpsWith = groupedBy(
     clueFollowUps(call.db).list({ company_id: call.company.id }),
     ({ tag_id }) => tag_id,

@@ -60,11 +60,9 @@ export class Collection<T extends Row> {
     return this.run(`SELECT ${columns} FROM "${this.name}"${where} ${end}`).all(values)
   }
 
-  private select(match: Match<T>, limit = ''): T[] {
-    // Without the plus, SQLite would rather walk all of a company's rows in their order than use a narrower index.
-    const order = this.indexes.size ? '+id' : 'id'
+  private select(match: Match<T>, end?: string): T[] {
     // The driver hands bytes over several times faster than texts.
-    const found = this.query('id, CAST(doc AS BLOB) AS doc', match, `ORDER BY ${order} ${limit}`)
+    const found = this.query('id, CAST(doc AS BLOB) AS doc', match, end)
     return (found as { id: number; doc: ArrayBuffer }[]).map(({ id, doc }) =>
       Object.assign(JSON.parse(utf8.decode(doc)) as T, { id }),
     )
@@ -98,7 +96,10 @@ export class Collection<T extends Row> {
 
   /** The rows whose fields have these values, the oldest first; a field without a value isn't tested. */
   list(match: Match<T> = {}, test: (row: T) => boolean = () => true): T[] {
-    return this.select(match).filter(test)
+    // Sorted here, because SQLite would move all documents for it.
+    return this.select(match)
+      .sort((a, b) => a.id - b.id)
+      .filter(test)
   }
 
   /** Only some fields of the matching rows, in any order: for counting thousands, which `list` is too slow for. */
@@ -119,7 +120,8 @@ export class Collection<T extends Row> {
   /** The oldest row whose fields have these values; a field without a value matches no row. */
   find(match: Match<T>): T | undefined {
     if (Object.values(match).includes(undefined)) return undefined
-    return this.select(match, 'LIMIT 1')[0]
+    // Without the plus, SQLite would rather walk all of a company's rows in their order than use a narrower index.
+    return this.select(match, `ORDER BY ${this.indexes.size ? '+id' : 'id'} LIMIT 1`)[0]
   }
 
   get(id: number | undefined): T | undefined {

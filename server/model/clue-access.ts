@@ -1,6 +1,6 @@
 import { ClueStatus } from '../../src/utils/clue-codes'
 import { refuse, type Call } from '../frame/api'
-import type { Database } from '../frame/database'
+import type { Database, Match } from '../frame/database'
 import { clueTypesOf } from './clue-fields'
 import { poolDepartments } from './clue-rules'
 import { assignments, clues, type Clue } from './clues'
@@ -11,14 +11,26 @@ import { buyersOf } from './trade'
 
 // Who may see a lead and who may work on it follows from his relation to it, never from the list that he names.
 
-type Test = (clue: Clue) => boolean
+/** What a user's relation to a lead follows from. */
+export const relationFields = [
+  'id',
+  'company_id',
+  'type',
+  'status',
+  'follower_id',
+  'helper_ids',
+  'reader_ids',
+  'creator_id',
+  'origin_company_id',
+] as const
+type Test = (clue: Pick<Clue, (typeof relationFields)[number]>) => boolean
 
 /** Whether a lead lies in a pool that is open to the member. */
 export function inPoolOf(db: Database, member: Member): Test {
   const { company_id, user_id, role } = member
   const types = clueTypesOf(companies(db).get(company_id)!)
   // A store has rules for its own type only; they hold for the business leads that it was handed, too.
-  const ruledType = ({ type }: Clue) => (types.includes(type) ? type : types[0]!)
+  const ruledType = ({ type }: Pick<Clue, 'type'>) => (types.includes(type) ? type : types[0]!)
   const closedTypes = types.filter(type => {
     const allowed = poolDepartments(db, company_id, type).map(({ id }) => id)
     return !role && allowed.length > 0 && !peopleIn(db, company_id, allowed).has(user_id)
@@ -58,13 +70,14 @@ export function relationsOf({ db, company, user, member, may }: Call) {
   return { isMine, isTeams, isPooled, isRelated, mayWork, mayRead }
 }
 
-/** The company's leads and those that it has handed to dealers, perhaps only those in some statuses. */
-export function knownClues({ db, company }: Call, statuses?: number[]): Clue[] {
-  const status = statuses && { among: statuses }
+/** The company's leads and those that it has handed to dealers, with what `find` reads of them. */
+export function knownClues<T extends Pick<Clue, 'company_id'>>(
+  { db, company }: Call,
+  find: (match: Match<Clue>) => T[],
+): T[] {
   const handedOn = assignments(db).list({ company_id: company.id })
-  const among = [...new Set(handedOn.map(({ clue_id }) => clue_id))]
-  const away = clues(db).list({ id: { among }, status }, ({ company_id }) => company_id !== company.id)
-  return [...clues(db).list({ company_id: company.id, status }), ...away]
+  const away = find({ id: { among: handedOn.map(({ clue_id }) => clue_id) } })
+  return [...find({ company_id: company.id }), ...away.filter(({ company_id }) => company_id !== company.id)]
 }
 
 /** The customer's page leads to the lead that he came from. */
