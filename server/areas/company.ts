@@ -5,6 +5,7 @@ import * as read from '../frame/read'
 import { signIn, signOut } from '../frame/sign-in'
 import { stamp } from '../frame/time'
 import { keepClockers } from '../model/clockers'
+import { keeperOf } from '../model/dealers'
 import { industryName } from '../model/industries'
 import { apply } from '../model/links'
 import {
@@ -91,7 +92,7 @@ export default (api: Api): void => {
     // A dealer's place is agreed with its brand.
     const agreed = ['address', 'province_id', 'city_id', 'area_id', 'shop_name'] as const
     const moved = agreed.some(field => field in changes && changes[field] !== company[field])
-    if (company.dealer_brand_rel_id && moved) throw refuse('门店名称、区域和地址由品牌方维护，不能修改')
+    if (keeperOf(db, company) && moved) throw refuse('门店名称、区域和地址由品牌方维护，不能修改')
     companies(db).update(company.id, changes)
     if (changes.name) departments(db).update(rootOf(db, company.id).id, { name: changes.name })
   })

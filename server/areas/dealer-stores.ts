@@ -7,7 +7,7 @@ import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { storeRecord } from '../model/dealer-replies'
 import { openStore, setStoreEnabled, shopRegion } from '../model/dealer-stores'
-import { dealers, ownDealer, storeName, storesOf } from '../model/dealers'
+import { dealers, keeperOf, ownDealer, storeName, storesOf } from '../model/dealers'
 import { agreedAddressOf, placeOf, setAgreedPlace } from '../model/delivery-addresses'
 import { industryName } from '../model/industries'
 import { companies } from '../model/organisation'
@@ -45,7 +45,7 @@ const addressFields = {
 /** A store of one of the caller's dealers; else the call is refused. */
 function ownStore({ db, company }: Call, id: number) {
   const store = companies(db).find({ id, closed: false })
-  const dealer = own(dealers(db), store?.dealer_brand_rel_id, company, '门店不存在')
+  const dealer = own(dealers(db), keeperOf(db, store)?.id, company, '门店不存在')
   return { dealer, store: store! }
 }
 

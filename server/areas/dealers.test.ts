@@ -21,6 +21,7 @@ afterEach(() => api.server.close())
 const path = '/account/company/dealer'
 const auth = '/account/company/auth'
 const deposit = '/account/company/deposit'
+const addresses = '/manage/purchase/address'
 const transfer = { amount: '80.50', type: 1, flow_type: 1, certificate_paths: ['stored-files/voucher.png'] }
 
 const flowsOf = async (caller: Caller, query: string) =>
@@ -149,22 +150,44 @@ test('a store belongs to the first brand that it is linked to, whichever of the 
   expect(await storesAt(brand)).toEqual({ dealer: '嘉兴佳美地板', stores: ['嘉兴佳美地板'] })
   expect(await storesAt(supplier)).toEqual({ dealer: '嘉兴佳美地板', stores: [] })
   const agree = { company_id: own, province_id: 330000, address: '仓库' }
-  expect((await supplier('/manage/purchase/address/addPromiseAddress', agree)).msg).toBe('门店不存在')
-  await accepted(brand('/manage/purchase/address/addPromiseAddress', agree))
+  expect((await supplier(`${addresses}/addPromiseAddress`, agree)).msg).toBe('门店不存在')
+  await accepted(brand(`${addresses}/addPromiseAddress`, agree))
   expect(suppliersOf(db, { id: 12 }).map(({ id }) => id)).toEqual([13])
 })
 
-test('a brand renews the link that it dissolved, but not one that the store dissolved', async () => {
+test('a brand keeps the store that it has disabled, but not one that has left it', async () => {
   const { db } = api.server
   const store = await api.as(storeOwner)
-  const shop = { id: 20, store_name: '西湖店', region_ids: '330000,0,0', address: '中山路1号' }
+  const place = { province_id: 330000, address: '中山路1号' }
+  const shop = { id: 20, store_name: '西湖店', region_ids: '330000,0,0', address: place.address }
   const enable = (status: number) => brand(`${path}/addOrUpdateStore`, { ...shop, status })
+  const agree = () => brand(`${addresses}/addPromiseAddress`, { company_id: 20, ...place })
+  const move = () => store('/account/company/index/update', { shop_name: '东湖店' })
+  const agreed = async () =>
+    (await accepted(store<{ is_promise: number }[]>(`${addresses}/getList`))).filter(
+      ({ is_promise }) => is_promise === 1,
+    )
+
   await accepted(enable(2))
   expect(supplies(db, 12, { id: 20 })).toBe(false)
+  expect((await move()).code).not.toBe(0)
   await accepted(enable(1))
   expect(supplies(db, 12, { id: 20 })).toBe(true)
+
   await accepted(store(`${auth}/cancel`, { id: 5 }))
-  expect((await enable(1)).msg).toBe('门店已解除授权，需由门店重新申请')
-  await accepted(enable(2))
-  expect(supplies(db, 12, { id: 20 })).toBe(false)
+  for (const refused of [
+    await enable(1),
+    await agree(),
+    await brand(`${path}/storeDetail?id=20`),
+    await brand(`${addresses}/getPromiseAddress?company_id=20`),
+  ])
+    expect(refused.msg).toBe('门店不存在')
+  expect(await agreed()).toEqual([])
+  await accepted(move())
+
+  const { id } = await accepted(store<Named>(`${auth}/add`, { id: 12, type: 2 }))
+  await accepted(brand(`${auth}/approve`, { id, audit_status: 2 }))
+  await accepted(agree())
+  expect(await agreed()).toHaveLength(1)
+  expect((await store('/account/company/index/update', { shop_name: '西湖店' })).code).not.toBe(0)
 })

@@ -4,6 +4,7 @@ import { own, refuse, type Api, type Call } from '../frame/api'
 import { mapPage, matches, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
+import { leaveBrand } from '../model/dealer-stores'
 import { admitDealer } from '../model/dealers'
 import { apply, dissolve, LinkAudit, links, LinkType, tellOwner } from '../model/links'
 import { linkedCompany, memberOf, people } from '../model/organisation'
@@ -131,7 +132,8 @@ export default (api: Api): void => {
     const row = links(db).get(id)
     if (!row || ![row.company_id, row.authorize_company_id].includes(company.id)) throw refuse('授权不存在')
     if (!row.in_force) throw refuse('该授权已解除')
-    dissolve(call, row, company.id)
+    dissolve(call, row)
+    leaveBrand(db, company, row)
   })
 
   // The companies that buy through this one.

@@ -2,7 +2,7 @@ import type { OrderDeposit } from '../../src/store/records/purchase'
 import { OrderDecision, OrderStatus } from '../../src/utils/purchase-codes'
 import { refuse, type Api } from '../frame/api'
 import * as read from '../frame/read'
-import { keepsStore } from '../model/dealers'
+import { keeperOf } from '../model/dealers'
 import {
   blankAddress,
   deliveryAddresses,
@@ -83,7 +83,7 @@ export default (api: Api): void => {
     checkOrderRight(call, order, 'business_review', 'finance_review')
     if (order.status !== OrderStatus.inReview) throw refuse('只有审核中的订单可以替换约定地址')
     const { company_id, supplier_id, delivery } = order
-    if (!keepsStore(call.db, supplier_id, companies(call.db).get(company_id)!))
+    if (keeperOf(call.db, companies(call.db).get(company_id))?.company_id !== supplier_id)
       throw refuse('约定地址由门店所属的品牌商维护')
     const { consignee, phone } = delivery
     const book = deliveryAddresses(call.db)

@@ -1,12 +1,14 @@
 import type { RegionIds } from '../../src/store/records/common'
 import type { Database } from '../frame/database'
-import { refuse } from '../frame/api'
 import { sorted } from '../frame/pages'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
-import { storesOf, type Dealer } from './dealers'
-import { dissolve, LinkAudit, links, linksOf, LinkType } from './links'
-import { foundCompany, memberOf, people, type Company } from './organisation'
+import { keeperOf, storesOf, type Dealer } from './dealers'
+import { agreedAddressOf, deliveryAddresses } from './delivery-addresses'
+import { dissolve, LinkAudit, links, linksOf, LinkType, type Link } from './links'
+import { companies, foundCompany, memberOf, people, type Company } from './organisation'
+import { NO } from './products'
+import { supplies } from './trade'
 
 /** The name by which a dealer's other stores know their owner. */
 function ownerName(db: Database, user_id: number, dealer: Dealer): string {
@@ -42,19 +44,24 @@ export function openStore(
   return foundCompany(db, store, { name: ownerName(db, user_id, dealer) })
 }
 
-/**
- * A store is enabled while it is linked to its brand: only then it sees the brand's goods and gets its leads. The brand
- * renews only what it has dissolved itself.
- */
+/** A store that dissolves its last link to its brand keeps its place and its addresses itself from then on. */
+export function leaveBrand(db: Database, store: Company, { company_id, authorize_company_id }: Link): void {
+  const brand_id = keeperOf(db, store)?.company_id ?? 0
+  if (![company_id, authorize_company_id].includes(brand_id) || supplies(db, brand_id, store)) return
+  companies(db).update(store.id, { has_left_brand: true })
+  const agreed = agreedAddressOf(db, store.id)
+  if (agreed) deliveryAddresses(db).update(agreed.id, { is_promise: NO })
+}
+
+/** A store is enabled while it is linked to its brand: only then it sees the brand's goods and gets its leads. */
 export function setStoreEnabled(acting: Acting, dealer: Dealer, store: Company, enabled: boolean): void {
   const { db, now, user } = acting
   const shared = linksOf(db, dealer.company_id, store.id)
   const inForce = shared.filter(link => link.in_force)
-  if (!enabled) for (const link of inForce) dissolve(acting, link, dealer.company_id)
+  if (!enabled) for (const link of inForce) dissolve(acting, link)
   if (!enabled || inForce.length) return
 
   const [former] = sorted(shared, link => link.updated_at)
-  if (former?.dissolved_by === store.id) throw refuse('门店已解除授权，需由门店重新申请')
   const time = stamp(now)
   const renewed = { in_force: true, approver_user_id: user.id, updated_at: time, authorize_time: time }
   if (former) links(db).update(former.id, renewed)

@@ -51,9 +51,12 @@ export function dealersFor(db: Database, buyer_id: number): Dealer[] {
   return [...(parent ? [parent] : []), ...linked]
 }
 
-/** Whether the brand keeps this store: its place, and the address that the two have agreed. */
-export const keepsStore = (db: Database, brand_id: number, { dealer_brand_rel_id }: Company): boolean =>
-  dealers(db).get(dealer_brand_rel_id)?.company_id === brand_id
+/**
+ * The dealer whose store a company is, until it dissolves the link itself. His brand keeps its place, and the address that
+ * the two have agreed.
+ */
+export const keeperOf = (db: Database, store: Company | undefined): Dealer | undefined =>
+  store?.has_left_brand ? undefined : dealers(db).get(store?.dealer_brand_rel_id)
 
 const findDealer = (db: Database, brand_id: number, buyer_id: number): Dealer | undefined =>
   dealersFor(db, buyer_id).find(({ company_id }) => company_id === brand_id)
@@ -66,7 +69,7 @@ export function dealerAt(db: Database, brand_id: number, buyer_id: number): Deal
 }
 
 export const storesOf = (db: Database, dealer: Row): Company[] =>
-  companies(db).list({ dealer_brand_rel_id: dealer.id, closed: false })
+  companies(db).list({ dealer_brand_rel_id: dealer.id, closed: false }, store => !store.has_left_brand)
 
 export const storeName = ({ shop_name, name }: Company): string => shop_name || name
 
@@ -94,8 +97,8 @@ export function admitDealer({ db, now, user }: Acting, link: Link): void {
       user_id: user.id,
       created_at: stamp(now),
     })
-  if (!isBrand(buyer) && !buyer.dealer_brand_rel_id)
-    companies(db).update(buyer.id, { dealer_brand_rel_id: dealer.id })
+  if (!isBrand(buyer) && [0, dealer.id].includes(buyer.dealer_brand_rel_id))
+    companies(db).update(buyer.id, { dealer_brand_rel_id: dealer.id, has_left_brand: false })
 }
 
 /** Those who look after a province's dealers and still work for the brand. */

@@ -19,8 +19,6 @@ export interface Link extends Row {
   /** A `LinkAudit`. */
   audit_status: number
   in_force: boolean
-  /** The company that dissolved it last. */
-  dissolved_by?: number
   user_id: number
   approver_user_id: number
   reason: string
@@ -37,9 +35,8 @@ export const linksOf = (db: Database, ...company_ids: number[]): Link[] =>
     company_ids.every(id => id === link.company_id || id === link.authorize_company_id),
   )
 
-export function dissolve({ db, now }: { db: Database; now: Date }, { id }: Link, dissolved_by: number): void {
-  links(db).update(id, { in_force: false, dissolved_by, updated_at: stamp(now) })
-}
+export const dissolve = ({ db, now }: { db: Database; now: Date }, { id }: Link): void =>
+  links(db).update(id, { in_force: false, updated_at: stamp(now) })
 
 const requestsPage = '/sub-packages/my/pages/company/my-examine-apply'
 

@@ -3,7 +3,7 @@ import { PaymentStatus } from '../../src/utils/purchase-codes'
 import type { Call } from '../frame/api'
 import type { Database } from '../frame/database'
 import { sum } from './amounts'
-import { keepsStore } from './dealers'
+import { keeperOf } from './dealers'
 import { agreedAddressOf, isSamePlace } from './delivery-addresses'
 import { groupsOf } from './lists'
 import { isCovered, payerOf } from './order-payment'
@@ -27,13 +27,14 @@ function addressOf(
 ): PurchaseOrder['order_address'] {
   const agreed = agreedAddressOf(db, company_id)
   const isAgreed = !!agreed && isSamePlace(agreed, delivery)
+  const isKept = keeperOf(db, companies(db).get(company_id))?.company_id === supplier_id
   return {
     ...delivery,
     id: delivery.address_id,
     full_address: regionText(delivery, '') + delivery.address,
     is_default: NO,
     is_promise: isAgreed ? YES : NO,
-    is_replaceable: !isAgreed && keepsStore(db, supplier_id, companies(db).get(company_id)!) ? YES : NO,
+    is_replaceable: !isAgreed && isKept ? YES : NO,
   }
 }
 

@@ -18,6 +18,8 @@ export interface CompanyRecord extends Named, RegionIds {
   corpid: string
   /** The brand that a dealer is bound to, 0 for none. */
   dealer_brand_rel_id: number
+  /** Whether the dealer has dissolved the link to that brand, which then no longer keeps his place. */
+  has_left_brand?: boolean
   shop_name: string
   shop_province_id: number
   shop_city_id: number

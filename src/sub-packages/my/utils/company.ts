@@ -3,7 +3,7 @@ import { staffSize } from '@/utils/filters'
 
 /** A dealer that a brand keeps: his place is the brand's to change. */
 export const isBoundDealer = (company: Partial<CompanyRecord>): boolean =>
-  Number(company.type) === 2 && !!Number(company.dealer_brand_rel_id)
+  Number(company.type) === 2 && !!Number(company.dealer_brand_rel_id) && !company.has_left_brand
 
 export const staffSizes = [1, 2, 3, 4, 5].map(id => ({ id, name: staffSize(id) }))
 
