@@ -6,6 +6,7 @@ import { onShow } from '@/platform/pages'
 import { tell, type Page } from '@/platform/pages/page'
 import { NetworkFailure, type ApiReply } from '@/utils/request'
 import { usePagedList, type PagedList } from './paged-list'
+import { useSubmit } from './submit'
 import { closeTestPage, openTestPage, settled } from './test-page'
 
 interface Row {
@@ -113,6 +114,18 @@ test('what another page saves shows when the user is back, as far as he had scro
   expect(asked[2]).toMatchObject({ page: 1, size: 4 })
   await asked[2]!.answer([2, 3, 4, 1], 4)
   expect(ids()).toEqual([2, 3, 4, 1])
+})
+
+test.each<[string, () => Promise<boolean>]>([
+  ['was saved', async () => true],
+  ['may have been saved', () => Promise.reject(new NetworkFailure())],
+])('what %s after the user had left its form shows at once', async (_, save) => {
+  await asked[0]!.answer([1], 1)
+  const [submit] = openTestPage(useSubmit)
+  closeTestPage()
+  await submit.run(save)
+  await settled()
+  expect(asked).toHaveLength(2)
 })
 
 test('a list that reloads by itself whenever it shows is read once after a save', async () => {

@@ -2,6 +2,9 @@ import { on } from '@/platform/events'
 import { WRITING } from '@/platform/http'
 import { onLoad, onShow, usePage } from '@/platform/pages'
 
+/** Told when a save has ended whose form the user had left meanwhile. */
+export const SAVED_LATE = 'savedLate'
+
 /**
  * Runs when the page shows again after another one has sent something to the server, which may have changed what is
  * shown here. When the user was back before the reply, it runs as soon as that is there. The answer tells that the
@@ -18,16 +21,15 @@ export function onSavedElsewhere(reload: () => unknown): () => void {
       reload()
     })
   }
+  function markOutdated(): void {
+    isOutdated = true
+    catchUp()
+  }
   onShow(catchUp)
-  onLoad(() =>
-    on(WRITING, (end: Promise<unknown>) => {
-      if (page?.onTop.value) return
-      // A write whose reply is lost may have been booked too.
-      void end.then(() => {
-        isOutdated = true
-        catchUp()
-      })
-    }),
-  )
+  onLoad(() => {
+    on(SAVED_LATE, markOutdated)
+    // A write whose reply is lost may have been booked too.
+    on(WRITING, (end: Promise<unknown>) => page?.onTop.value || void end.then(markOutdated))
+  })
   return () => (isOutdated = false)
 }

@@ -1,9 +1,11 @@
 import { shallowReactive } from 'vue'
+import { emit } from '@/platform/events'
 import { onEnter, useIsOnTop, usePage } from '@/platform/pages'
 import { tell, type Page } from '@/platform/pages/page'
 import { shellPages } from '@/platform/pages/shell'
 import { cancelOpening } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
+import { SAVED_LATE } from './saved-elsewhere'
 
 export interface Submit {
   /** Under way, or done and about to leave: the button takes no more taps. */
@@ -25,7 +27,9 @@ export interface Submit {
 /** Who went back before his save was done sees a page that had loaded by then: it catches up. */
 function refreshPageBelow(page: Page | undefined): void {
   const shown = shellPages.stack.at(-1)
-  if (page && shown && shown.id < page.id) tell(shown, 'show', true)
+  if (!page || !shown || shown.id >= page.id) return
+  emit(SAVED_LATE)
+  tell(shown, 'show', true)
 }
 
 export function useSubmit(): Submit {
@@ -44,8 +48,7 @@ export function useSubmit(): Submit {
       let succeeded: boolean | void = false
       try {
         succeeded = await work()
-        submit.mayBeSaved = false
-        if (succeeded) refreshPageBelow(page)
+        if (succeeded) submit.mayBeSaved = false
       } catch (error) {
         // The user has been told of a network failure.
         if (!(error instanceof NetworkFailure)) throw error
@@ -56,6 +59,7 @@ export function useSubmit(): Submit {
       } finally {
         isRunning = false
         if (!succeeded) submit.busy = false
+        refreshPageBelow(page)
       }
     },
     leave(way, after = 0) {
