@@ -3,8 +3,10 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { DayCount } from '../src/store/records/common'
 import type { CustomerNews, CustomerReceivables } from '../src/store/records/customers'
 import type { OfferedProduct, ProductDetail } from '../src/store/records/products'
+import { ClueStatus } from '../src/utils/clue-codes'
 import { day } from './frame/time'
 import { visits } from './model/clock-records'
+import { clues } from './model/clues'
 import { members, roles } from './model/organisation'
 import { permissionIds } from './model/permissions'
 import { sweeps } from './model/sweeps'
@@ -164,6 +166,13 @@ test.each<[string, Rights, Rights, (api: TestServer) => string, RegExp]>([
   expect(await answer()).not.toMatch(told)
   grant(wide)
   expect(await answer()).toMatch(told)
+})
+
+test('the sweep of somebody who opens no leads becomes one that waits in the pool', async () => {
+  grant({ use: ['cleanbuild'] })
+  const household = { name: '业主', phone: '13700003333', region_ids: [330000, 330400, 0] }
+  const { clue_id } = await accepted(helper<{ clue_id: number }>('/manage/clue/visit/addOrUpdate', household))
+  expect(clues(api.server.db).get(clue_id)).toMatchObject({ status: ClueStatus.pooled, follower_id: 0 })
 })
 
 test('who may not see purchase prices learns them from no product, and changes none', async () => {

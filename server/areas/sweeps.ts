@@ -12,7 +12,7 @@ import { clueWithPhone, createClue } from '../model/clue-life'
 import { changeRules, rulesOf } from '../model/clue-rules'
 import { blankHousehold, clues, ClueType, type Household } from '../model/clues'
 import { communityName } from '../model/communities'
-import { memberOf, namesOf, roles, teamOf } from '../model/organisation'
+import { mayUse, memberOf, namesOf, roles, teamOf } from '../model/organisation'
 import { inPeriod, periodFields } from '../model/periods'
 import { liesInRegion, regionField, regionText } from '../model/region-choice'
 import { reward } from '../model/rewards'
@@ -52,12 +52,16 @@ function mayContact(call: Call, { creator_id, clue_id }: Sweep): boolean {
   return creator_id === call.user.id || (!!clue && call.may('clue_use') && relationsOf(call).mayRead(clue))
 }
 
-/** The lead is its recorder's own, unless he has one of the pool roles or has left; answers with its id. */
+/**
+ * The lead is its recorder's own, unless he has one of the pool roles, can't open leads or has left; answers with its
+ * id.
+ */
 function makeClue({ db, now, company }: Call, household: Household, recorder_id: number): number {
   if (clueWithPhone(db, company.id, household.phone)) throw refuse('手机号码重复')
   const member = memberOf(db, company.id, recorder_id)!
   const { pool_role_ids } = rulesOf(db, company.id)
-  const keepsIt = member.status === 1 && !member.role_ids.some(id => pool_role_ids.includes(id))
+  const isPooling = member.role_ids.some(id => pool_role_ids.includes(id))
+  const keepsIt = member.status === 1 && !isPooling && mayUse(db, member, 'clue_use')
   const source = systemTags(db).find({
     company_id: company.id,
     type: SystemTagType.source,
