@@ -1,5 +1,6 @@
 import { showToast } from '@/platform/feedback'
 import type { IndicatorGroup, IndicatorHead, TargetIndicator, TargetRow } from '@/store/records/targets'
+import { takeChanges } from '@/utils/changes'
 import { formatDate, twoDigits } from '@/utils/dates'
 import { filterMoney, isDot, type Amount } from '@/utils/money'
 import type { ApiReply } from '@/utils/request'
@@ -56,6 +57,20 @@ export const entriesOf = (indicators: readonly IndicatorHead[], saved: readonly 
     const target_total = plainValue(Number(row?.target_total), indicator.number_type)
     return { ...indicator, id: row?.id ?? indicator.id, target_total }
   })
+
+/** What the server holds as far as the form knows: nothing of a month without a target. */
+export const knownTotals = (targetId: number | '', entries: readonly TargetEntry[]): number[] =>
+  targetId ? entries.map(({ target_total }) => Number(target_total)) : []
+
+/** What a save sends. Others may have set the rest meanwhile. */
+export function changedEntries<T extends Pick<TargetRow, 'target_total'>>(
+  entries: readonly T[],
+  known: number[],
+): T[] {
+  const totals = entries.map(({ target_total }) => Number(target_total))
+  const changes = takeChanges(totals, known)
+  return entries.filter((_, place) => place in changes)
+}
 
 /** The target calls tell their success by `msg` alone; any other message is shown. */
 export function isAccepted(reply: ApiReply | null | undefined): boolean {

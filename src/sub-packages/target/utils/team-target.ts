@@ -13,6 +13,8 @@ export interface MemberEdit {
   userId: number
   id: number
   list: TargetEntry[]
+  /** Those of the list that the server hasn't got yet. */
+  changes: TargetEntry[]
 }
 type MonthEdit = MemberEdit & { targetTime: string }
 
@@ -68,18 +70,19 @@ export function useMemberSaves(
   const rows = computed(() => underWay.reduce(withEdit, members.data ?? []))
 
   async function save(edit: MemberEdit): Promise<void> {
-    const request = { ...edit, targetTime: chosenMonth() }
-    underWay.push(request)
+    const monthEdit = { ...edit, targetTime: chosenMonth() }
+    const request = { ...monthEdit, list: edit.changes }
+    underWay.push(monthEdit)
     try {
       if (!isAccepted(await retryWhenFree(() => dispatch('updateTarget', request)))) return
       showToast(savedText(edit.id))
       // The values are stored, so they stay in the table even when it can't be read again.
-      members.data &&= withEdit(members.data, request)
+      members.data &&= withEdit(members.data, monthEdit)
       void onSaved()
     } catch (error) {
       failureOf(error)
     } finally {
-      underWay.splice(underWay.indexOf(request), 1)
+      underWay.splice(underWay.indexOf(monthEdit), 1)
     }
   }
   return { rows, save }
