@@ -8,8 +8,12 @@ export type Answer<T> = Promise<ApiReply<T> | null | undefined>
 //   getRecordList: get<PageData<InheritRecord>>('/account/user/index/inheritanceRecordList').send('size', 'id>user_id')
 //
 // A name goes out in snake_case; "a>b" sends the payload's a as b; "...a" sends every member of the payload's a
-// under its own name. Defaults, by payload name, stand in for what a payload lacks. What names can't say, a
-// function does:
+// under its own name. Defaults, by payload name, stand in for what a payload lacks. A payload may hold anything and
+// lack anything, unless its type stands beside the reply's, as for whatever moves money or goods:
+//
+//   updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney').send('id', 'reductionMoney')
+//
+// What names can't say, a function does:
 //
 //   addPurchaseCart: post('/manage/purchase/cart/add').sendAs((lines: CartLine[]) => ({ goods_item: lines }))
 
@@ -24,27 +28,30 @@ export const formEncoded = { header: { 'Content-Type': 'application/x-www-form-u
 
 const snakeCase = (name: string) => name.replace(/[A-Z]/g, letter => `_${letter.toLowerCase()}`)
 
-function mapped(names: string[], payload: Record<string, unknown>, defaults: Record<string, unknown>) {
+function mapped(names: string[], payload: object, defaults: Record<string, unknown>) {
+  const values: Record<string, unknown> = { ...payload }
   const fields: Record<string, unknown> = {}
   for (const name of names) {
     const [from, to = snakeCase(from)] = name.split('>')
-    if (from.startsWith('...')) Object.assign(fields, payload[from.slice(3)])
-    else fields[to] = payload[from] ?? defaults[from]
+    if (from.startsWith('...')) Object.assign(fields, values[from.slice(3)])
+    else fields[to] = values[from] ?? defaults[from]
   }
   return fields
 }
 
 const declare =
   (call: typeof sendGet) =>
-  <T = unknown>(url: string, { defaults = {}, ...options }: Settings = {}) => {
+  <T = unknown, P extends object = never>(url: string, { defaults = {}, ...options }: Settings = {}) => {
     const sendAs =
-      <P extends unknown[]>(fields: (...payload: P) => object) =>
-      (...payload: P): Answer<T> =>
+      <A extends unknown[]>(fields: (...payload: A) => object) =>
+      (...payload: A): Answer<T> =>
         call<T>({ url, ...options, data: fields(...payload) })
     return {
       sendAs,
-      send: <const N extends string>(...names: N[]) =>
-        sendAs((payload: Payload<N> = {}) => mapped(names, payload, defaults)),
+      send: <const N extends string>(...names: [P] extends [never] ? N[] : (keyof P & string)[]) =>
+        sendAs((...[payload = {}]: [P] extends [never] ? [payload?: Payload<N>] : [payload: P]) =>
+          mapped(names, payload, defaults),
+        ),
     }
   }
 
@@ -58,5 +65,5 @@ export const get = declare(options => sendGet({ ...options, data: withJoinedList
 export const post = declare(sendPost)
 
 /** A post that makes something new, or moves something on, each time it is sent: no second try may do it twice. */
-export const entry = <T = unknown>(url: string, settings: Settings = {}) =>
-  post<T>(url, { entry: {}, ...settings })
+export const entry = <T = unknown, P extends object = never>(url: string, settings: Settings = {}) =>
+  post<T, P>(url, { entry: {}, ...settings })

@@ -87,12 +87,12 @@ describe('what a call sends', () => {
   })
 
   test('the two recharges of one path differ in their form', async () => {
-    const payload = { amount: 8, certificatePaths: ['a'] }
-    await dispatch('preDepositRechargeAPI', payload)
-    await dispatch('preDepositRechargeApi', { amount: 8, remarks: 'b' })
+    const change = { amount: '8', type: 1 }
+    await dispatch('preDepositRechargeAPI', { ...change, certificatePaths: ['a'] })
+    await dispatch('preDepositRechargeApi', { ...change, account: '', remarks: 'b' })
     expect(sent).toMatchObject([
       { type: expect.stringContaining('urlencoded'), fields: { amount: '8', certificate_paths: '["a"]' } },
-      { type: expect.stringContaining('json'), fields: { amount: 8, remarks: 'b' } },
+      { type: expect.stringContaining('json'), fields: { amount: '8', remarks: 'b' } },
     ])
   })
 
@@ -104,6 +104,16 @@ describe('what a call sends', () => {
       { path: '/manage/clue/pConfig/addOrUpdate', fields: { week_remind: 0 } },
     ])
   })
+})
+
+test('the compiler asks for the amount of whatever moves money', async () => {
+  // @ts-expect-error
+  await dispatch('updateMoney', { id: 1 })
+  // @ts-expect-error
+  await dispatch('addContract', { title: '合同', no_approve: 1 })
+  // An edited one sends what was changed.
+  await dispatch('addContract', { id: 1, title: '合同', no_approve: 1 })
+  expect(sent).toHaveLength(3)
 })
 
 describe('names', () => {
@@ -120,7 +130,7 @@ describe('names', () => {
     const order = { id: 1, supplier_id: 13, supplier_name: '', company_id: 13 }
     commit('setBuyAgainOrderDetail', {
       ...order,
-      goods_items: [{ goods, sku_list: [{ id: 0, goods_sku_id: 5, goods_count: 1 }] }],
+      goods_items: [{ goods, sku_list: [{ id: 0, goods_id: 1, goods_sku_id: 5, goods_count: 1 }] }],
     })
     const member = { addProducts: { id: 5 }, number: 1, selectSkuId: 8, selectSkuValue: '', imgUrl: '' }
     commit('newCartList', member)

@@ -1,5 +1,5 @@
 import { entry, get } from '../call'
-import type { CollectionList, CollectionRecord } from '../records/contracts'
+import type { CollectionList, CollectionRecord, CollectionToSave } from '../records/contracts'
 
 const actions = {
   getMallGetList: get<CollectionList>('/manage/receivables/mall/getList').send(
@@ -15,8 +15,9 @@ const actions = {
     'first_id',
   ),
   getMallDetail: get<CollectionRecord>('/manage/receivables/mall/detail').send('id'),
-  addOrUpdateReceivables: entry<{ id: number; number: string; flow_id: number }>(
+  addOrUpdateReceivables: entry<{ id: number; number: string; flow_id: number }, CollectionToSave>(
     '/manage/receivables/mall/addOrUpdate',
+    { defaults: { id: '' } },
   ).send('id', 'type', 'money', 'return_time', 'contract_id', 'file_path', 'remark'),
   getMallStat: get('/manage/receivables/mall/stat').send('data_type'),
 }

@@ -1,7 +1,14 @@
 import { reactive } from 'vue'
 import { entry, get, post } from '../call'
 import type { LogLine } from '../records/common'
-import type { ContractDetail, ContractList, ContractTab } from '../records/contracts'
+import type {
+  ContractDetail,
+  ContractList,
+  ContractStage,
+  ContractTab,
+  ContractToSave,
+  Waiver,
+} from '../records/contracts'
 
 const state = reactive({
   /** What was just submitted for approval, until its list has read again. */
@@ -40,7 +47,11 @@ const actions = {
     'type',
   ),
   getContractDetail: get<ContractDetail>('/manage/contract/mall/detail').send('id'),
-  addContract: entry<{ id: number; number: string }>('/manage/contract/mall/addOrUpdate').send(
+  /** `no_approve` is 1 when it is submitted, 0 for a draft. */
+  addContract: entry<{ id: number; number: string }, ContractToSave & { no_approve: number }>(
+    '/manage/contract/mall/addOrUpdate',
+    { defaults: { id: '' } },
+  ).send(
     'id',
     'title',
     'type',
@@ -62,13 +73,10 @@ const actions = {
   getContractStat: get<{ stat_list: ContractTab[] }>('/manage/contract/mall/stat').send('dataType'),
   getApproveInfo: get<{ flow_id: number }>('/manage/contract/mall/getApproveInfo').send(),
   getContractOperate: get<{ list: LogLine[] }>('/manage/contract/operate/getList').send('id'),
-  updateStatusContract: post('/manage/contract/mall/updateStatus').send(
-    'id',
-    'status',
-    'refundMoney',
-    'dataType',
-  ),
-  updateMoney: entry('/manage/contract/mall/updateMoney').send('id', 'reductionMoney'),
+  updateStatusContract: post<unknown, ContractStage & { id: number; dataType: number }>(
+    '/manage/contract/mall/updateStatus',
+  ).send('id', 'status', 'refundMoney', 'dataType'),
+  updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney').send('id', 'reductionMoney'),
   addEffect: post('/manage/contract/mall/addEffect').send('id'),
 }
 

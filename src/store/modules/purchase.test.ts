@@ -7,7 +7,13 @@ import purchase from './purchase'
 
 const { state, mutations } = purchase
 const goods = (id: number, photo_url = 'goods.png') => ({ goods_id: id, goods_name: `商品${id}`, photo_url })
-const sku = (id: number, goods_count: number, more = {}) => ({ id, goods_count, name: `规格${id}`, ...more })
+const sku = (id: number, goods_count: number, more = {}) => ({
+  id,
+  goods_id: 2,
+  goods_count,
+  name: `规格${id}`,
+  ...more,
+})
 
 describe('the order that is bought again', () => {
   const counts = () => state.buyAgainSkuId.map(line => [line.index, line.index1, line.id, line.goodCount])
@@ -18,12 +24,12 @@ describe('the order that is bought again', () => {
       supplier_name: '示范供货',
       company_id: 13,
       goods_items: [
-        { goods: goods(1), sku_list: [{ id: 901, goods_sku_id: 11, goods_count: 2 }] },
+        { goods: goods(1), sku_list: [{ id: 901, goods_id: 1, goods_sku_id: 11, goods_count: 2 }] },
         {
           goods: goods(2),
           sku_list: [
-            { id: 902, goods_sku_id: 21, goods_count: 1 },
-            { id: 903, goods_sku_id: 22, goods_count: 1 },
+            { id: 902, goods_id: 2, goods_sku_id: 21, goods_count: 1 },
+            { id: 903, goods_id: 2, goods_sku_id: 22, goods_count: 1 },
           ],
         },
       ],

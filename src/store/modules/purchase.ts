@@ -5,8 +5,12 @@ import type { Named } from '../records/common'
 import type { GoodsClass, NewCount, ProductRecord } from '../records/products'
 import type {
   BuyAgainOrder,
+  DecidedOrder,
+  Delivery,
   OrderCounts,
   OrderDeposit,
+  OrderedSku,
+  OrderFromCart,
   OrderGoods,
   OrderRight,
   PurchasableProduct,
@@ -14,6 +18,7 @@ import type {
   PurchaseOrder,
   PurchaseSetting,
   Shipment,
+  ShippedLines,
   ShipList,
   SupplierCart,
   SupplierCheckout,
@@ -21,12 +26,6 @@ import type {
 import type { Right } from '../records/rights'
 import login from './login'
 import my from './my'
-
-interface CartGoods {
-  goods_id: number
-  goods_sku_id: number
-  goods_count: number
-}
 
 /** Where a line stands in the order that is bought again. */
 interface LinePlace {
@@ -159,9 +158,9 @@ const actions = {
   getPurchaseVehicle: get<SupplierCart[]>('/manage/purchase/cart/getList').send(),
   addPurchaseCart: entry('/manage/purchase/cart/add', {
     entry: {
-      subject: ({ goods_item }) => (goods_item as CartGoods[]).map(({ goods_sku_id }) => goods_sku_id),
+      subject: ({ goods_item }) => (goods_item as OrderedSku[]).map(({ goods_sku_id }) => goods_sku_id),
     },
-  }).sendAs((goods: CartGoods[]) => ({ goods_item: goods })),
+  }).sendAs((goods: OrderedSku[]) => ({ goods_item: goods })),
   updatePurchaseCart: post('/manage/purchase/cart/update').sendAs(
     (lines: { cart_id: number; goods_count: number }[]) => ({ cart_item: lines }),
   ),
@@ -187,26 +186,29 @@ const actions = {
     'dealer_name',
     'username',
   ),
-  getPurchaseIndexCancel: post('/manage/purchase/index/cancel').send('id', 'reason'),
-  getPurchaseIndexAddBrandConfirm: post('/manage/purchase/index/addBrandConfirm').send(
+  getPurchaseIndexCancel: post<unknown, { id: number; reason: string }>('/manage/purchase/index/cancel').send(
     'id',
-    'status',
-    'reason',
-    'order_item',
-  ),
-  getPurchaseIndexAddFinanceConfirm: post('/manage/purchase/index/addFinanceConfirm').send(
-    'id',
-    'status',
     'reason',
   ),
+  getPurchaseIndexAddBrandConfirm: post<
+    unknown,
+    DecidedOrder & { order_item: { id: number; payment: number }[] }
+  >('/manage/purchase/index/addBrandConfirm').send('id', 'status', 'reason', 'order_item'),
+  getPurchaseIndexAddFinanceConfirm: post<unknown, DecidedOrder>(
+    '/manage/purchase/index/addFinanceConfirm',
+  ).send('id', 'status', 'reason'),
   getPurchaseIndexGetShipList: get<ShipList>('/manage/purchase/index/getShipList').send('id', 'ship_type'),
   /** Without a list while nothing is shipped. */
   getPurchaseIndexGetLogisticsList: get<{ logistics_list?: Shipment[] }>(
     '/manage/purchase/index/getLogisticsList',
   ).send('id'),
-  getPurchaseIndexAddReceipt: post('/manage/purchase/index/addReceipt').send('id', 'receipt_paths'),
+  getPurchaseIndexAddReceipt: post<unknown, { id: number; receipt_paths: string[] }>(
+    '/manage/purchase/index/addReceipt',
+  ).send('id', 'receipt_paths'),
   /** Places an order directly. */
-  getPurchaseIndexAddPayment: entry('/manage/purchase/index/addPayment').send(
+  getPurchaseIndexAddPayment: entry<unknown, Delivery & { remark: string; goods_item: OrderedSku[] }>(
+    '/manage/purchase/index/addPayment',
+  ).send(
     'consignee',
     'phone',
     'province_id',
@@ -219,9 +221,15 @@ const actions = {
     'is_promise',
   ),
   /** The buyer submits an order (`status` 1), or cancels it. */
-  getPurchaseIndexAddConfirm: post('/manage/purchase/index/addConfirm').send('id', 'status', 'reason'),
+  getPurchaseIndexAddConfirm: post<unknown, DecidedOrder>('/manage/purchase/index/addConfirm').send(
+    'id',
+    'status',
+    'reason',
+  ),
   /** Places orders from the cart. */
-  getPurchaseIndexAddCart: entry('/manage/purchase/index/addCart').send(
+  getPurchaseIndexAddCart: entry<unknown, Delivery & { cart_item: OrderFromCart[] }>(
+    '/manage/purchase/index/addCart',
+  ).send(
     'consignee',
     'phone',
     'province_id',
@@ -234,8 +242,14 @@ const actions = {
   ),
   getPurchaseIndexGetStat: get<OrderCounts>('/manage/purchase/index/getStat').send(),
   getPurchaseIndexGetDeposit: get<OrderDeposit>('/manage/purchase/index/getDeposit').send('id'),
-  getPurchaseIndexAddSupplierShip: post('/manage/purchase/index/addSupplierShip').send('id', 'order_items'),
-  getPurchaseIndexAddBrandShip: post('/manage/purchase/index/addBrandShip').send(
+  getPurchaseIndexAddSupplierShip: post<unknown, ShippedLines>('/manage/purchase/index/addSupplierShip').send(
+    'id',
+    'order_items',
+  ),
+  getPurchaseIndexAddBrandShip: post<
+    unknown,
+    ShippedLines & Pick<Shipment, 'name' | 'number' | 'phone' | 'remark'> & { photo_paths: string[] }
+  >('/manage/purchase/index/addBrandShip').send(
     'id',
     'remark',
     'name',

@@ -2,12 +2,15 @@ import { reactive } from 'vue'
 import { entry, formEncoded, get, post } from '../call'
 import type { Named, PageData } from '../records/common'
 import type {
+  CreditLineChange,
   DealerRegionPolicy,
   DealerStoreRecord,
+  DepositDecision,
   DepositFlow,
   DistributorRecord,
   PromiseAddress,
   ReceivingAccount,
+  WalletChange,
 } from '../records/dealers'
 
 const state = reactive({
@@ -66,12 +69,10 @@ const actions = {
   ),
   storeDetail: get<DealerStoreRecord>('/account/company/dealer/storeDetail').send('id'),
 
-  updateCreditLineAPI: entry('/account/company/deposit/updateCreditLine', formEncoded).send(
-    'num',
-    'id',
-    'type',
-    'voucherPicture',
-  ),
+  updateCreditLineAPI: entry<unknown, CreditLineChange>(
+    '/account/company/deposit/updateCreditLine',
+    formEncoded,
+  ).send('num', 'id', 'type', 'voucherPicture'),
   depositList: get<PageData<DepositFlow>>('/account/company/deposit/list', formEncoded).send(
     'year',
     'id',
@@ -83,7 +84,7 @@ const actions = {
     'walletType',
     'flowType',
   ),
-  depositAudit: post('/account/company/deposit/audit', formEncoded).send(
+  depositAudit: post<unknown, DepositDecision>('/account/company/deposit/audit', formEncoded).send(
     'id',
     'status',
     'reason',
@@ -92,7 +93,10 @@ const actions = {
   depositAccountList: get<ReceivingAccount[]>('/account/company/deposit/accountList', formEncoded).send(),
   depositDetail: get<DepositFlow>('/account/company/deposit/detail', formEncoded).send('id'),
   /** A transfer with its vouchers, and the brand's change of a dealer's pre-deposit. */
-  preDepositRechargeAPI: entry('/account/company/deposit/preDepositRecharge', formEncoded).send(
+  preDepositRechargeAPI: entry<
+    unknown,
+    WalletChange & { certificatePaths?: string[]; account?: ReceivingAccount }
+  >('/account/company/deposit/preDepositRecharge', formEncoded).send(
     'amount',
     'id',
     'type',
@@ -118,15 +122,9 @@ const actions = {
   ),
   getPromiseAddressApi: get<PromiseAddress>('/manage/purchase/address/getPromiseAddress').send('companyId'),
   /** The brand's change of a dealer's wallet by hand. */
-  preDepositRechargeApi: entry('/account/company/deposit/preDepositRecharge').send(
-    'amount',
-    'id',
-    'type',
-    'account',
-    'remarks',
-    'flowType',
-    'walletType',
-  ),
+  preDepositRechargeApi: entry<unknown, WalletChange & { account: ''; remarks: string }>(
+    '/account/company/deposit/preDepositRecharge',
+  ).send('amount', 'id', 'type', 'account', 'remarks', 'flowType', 'walletType'),
   getFlowTypeAPI: get<Named[]>('/account/company/deposit/flowType').send('type'),
 }
 

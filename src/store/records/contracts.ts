@@ -1,4 +1,4 @@
-import type { DayCount, Money, Named, PageData } from './common'
+import type { DayCount, Money, Named, NewOrChanged, PageData } from './common'
 
 /** A field that only contracts of one type have. */
 export interface ContractField {
@@ -49,6 +49,41 @@ export interface ContractRecord {
   first_id: number
 }
 
+/** What the contract form saves; amounts as they were typed. */
+export type ContractToSave = NewOrChanged<
+  Pick<
+    ContractRecord,
+    | 'title'
+    | 'type'
+    | 'sign_id'
+    | 'sign_at'
+    | 'is_first'
+    | 'pay_type'
+    | 'basics_file_path'
+    | 'pay_file_path'
+    | 'remark'
+  > & {
+    customer_id: number | undefined
+    money: string
+    first_price: string
+    service_money: string
+    ensure_money: string
+    data: ContractField[]
+  }
+>
+
+/** A contract's next stage, with the refund where it ends early. */
+export interface ContractStage {
+  status: number
+  refundMoney?: string
+}
+
+/** An amount that needn't be paid any more. */
+export interface Waiver {
+  id: number
+  reductionMoney: string
+}
+
 /** A contract as its own page shows it: with how many collections, approval runs and lines of its log it has. */
 export interface ContractDetail extends ContractRecord {
   returned_money_count: number
@@ -86,6 +121,16 @@ export interface CollectionRecord {
   customer: Named
   file_path: string[]
   remark: string
+}
+
+/** What the collection form saves, with the id of a stored one. */
+export interface CollectionToSave extends Pick<
+  CollectionRecord,
+  'type' | 'return_time' | 'file_path' | 'remark'
+> {
+  id?: number
+  contract_id: number
+  money: string
 }
 
 /** Collections by their status. */

@@ -72,6 +72,32 @@ export interface DepositFlow {
 /** An account of the brand that takes transfers. It goes back whole with a recharge. */
 export type ReceivingAccount = Named
 
+/** What is added (`type` 1) to a wallet or deducted from it (2). */
+export interface WalletChange {
+  id?: number
+  type: number
+  /** As it was typed. */
+  amount: string
+  walletType?: number
+  flowType?: number
+}
+
+/** A change of a dealer's credit line, with its vouchers. */
+export interface CreditLineChange {
+  id: number
+  type: number
+  num: string
+  voucherPicture: string[]
+}
+
+/** What is decided about a dealer's transfer. */
+export interface DepositDecision {
+  id: number
+  status: number
+  walletType: number
+  reason?: string
+}
+
 /** A province with the brand's staff who follow its dealers. */
 export interface DealerRegionPolicy extends Named {
   users: Named[]

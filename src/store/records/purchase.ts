@@ -35,7 +35,7 @@ export interface PurchaseAddress extends RegionIds {
 /** A line of the order that is bought again: one of the earlier order, or a SKU added since. */
 export interface OrderLine {
   id: number
-  goods_id?: number
+  goods_id: number
   goods_sku_id?: number
   goods_count: number
   /** The SKU's own name. */
@@ -54,7 +54,6 @@ export interface OrderGoods<Line = OrderLine> {
 
 /** A SKU of an order; `id` is the line's own. */
 export interface PurchaseOrderSku extends OrderLine {
-  goods_id: number
   goods_sku_id: number
   goods_name: string
   sku_name: string
@@ -183,6 +182,36 @@ export interface Shipment {
   remark: string
   photo_urls: string[]
   goods_items: { id: number; goods_name: string; photo_url: string; sku_name: string; ship_count: number }[]
+}
+
+/** Where an order goes. */
+export type Delivery = Partial<Omit<PurchaseAddress, 'id' | 'is_default'>> & { address_id?: number }
+
+/** So many of a SKU, for an order or for the cart. */
+export interface OrderedSku {
+  goods_id: number
+  goods_sku_id: number
+  goods_count: number
+}
+
+/** What is ordered from the cart of one brand. */
+export interface OrderFromCart {
+  company_id: number
+  cart_ids: number[]
+  remark: string
+}
+
+/** What is decided about an order: `status` 1 passes it, 2 rejects or cancels it. */
+export interface DecidedOrder {
+  id: number
+  status: number
+  reason?: string
+}
+
+/** How many pieces of an order's lines are shipped, or get their logistics entered. */
+export interface ShippedLines {
+  id: number
+  order_items: { id: number; ship_count: number }[]
 }
 
 // -------------------------------------------------------------------------------------------------- cart

@@ -3,6 +3,7 @@ import { useSaveButtons } from '@/flows/save-button'
 import type { Submit } from '@/flows/submit'
 import { showToast } from '@/platform/feedback'
 import { dispatch } from '@/store'
+import type { ContractToSave } from '@/store/records/contracts'
 import { navigateBack, type NavigateMode } from '@/utils/navigation'
 
 interface SavedContract {
@@ -26,16 +27,14 @@ export async function enterApproval(
 type Purpose = 'draft' | 'submission'
 
 interface Saving {
-  /** The id of the contract that is edited. */
-  id?: number
   /** Checks the form and tells the user what is wrong. */
   isValid(): boolean
   /** What is saved, once the pictures are stored. */
-  fields(): Promise<object>
+  fields(): Promise<ContractToSave>
 }
 
 /** Saves the contract form as a draft or submits it, and leads away from the page. */
-export function useContractSave({ id, isValid, fields }: Saving) {
+export function useContractSave({ isValid, fields }: Saving) {
   const approval = useApprovalSetting('contract')
   /** A step after the save may fail: the next try must not make a second contract. */
   let saved: { contract: SavedContract; content: string } | undefined
@@ -44,7 +43,7 @@ export function useContractSave({ id, isValid, fields }: Saving) {
     const payload = { ...(await fields()), no_approve: purpose === 'draft' ? 0 : 1 }
     const content = JSON.stringify([payload, approval.data])
     if (saved?.content === content) return saved.contract
-    const reply = await dispatch('addContract', { ...payload, id: saved?.contract.id ?? id ?? '' })
+    const reply = await dispatch('addContract', saved ? { ...payload, id: saved.contract.id } : payload)
     if (reply?.code !== 0) return undefined
     saved = { contract: reply.data, content }
     return reply.data

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { onEnter, onLoad, usePage } from '@/platform/pages'
 import { commit, state } from '@/store'
-import type { PurchaseAddress } from '@/store/records/purchase'
+import type { Delivery, PurchaseAddress } from '@/store/records/purchase'
 import { defaultChoice, isAgreed, useAddressBook } from './address'
 
 /** The address of an order that is being placed: the one picked or saved on a page above, else the default choice. */
@@ -27,7 +27,7 @@ export function useOrderAddress() {
 }
 
 /** The fields by which an order tells its address. */
-export const deliveryOf = (address: Partial<PurchaseAddress> = {}) => ({
+export const deliveryOf = (address: Partial<PurchaseAddress> = {}): Delivery => ({
   consignee: address.consignee,
   phone: address.phone,
   province_id: address.province_id,
@@ -37,4 +37,3 @@ export const deliveryOf = (address: Partial<PurchaseAddress> = {}) => ({
   address_id: address.id,
   is_promise: isAgreed(address) ? 1 : 2,
 })
-export type Delivery = ReturnType<typeof deliveryOf>
