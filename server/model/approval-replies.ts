@@ -5,7 +5,7 @@ import type {
   ApprovalRunDetail,
   ApprovalSigner,
 } from '../../src/store/records/approvals'
-import { ApprovalKind, NodeType, RunStatus } from '../../src/utils/approval-codes'
+import { amountFields, ApprovalKind, NodeType, RunStatus } from '../../src/utils/approval-codes'
 import { fromCents, groupDigits } from '../../src/utils/money'
 import type { Call } from '../frame/api'
 import { isOpen, remarks, runStatusNames } from './approvals'
@@ -14,9 +14,6 @@ import { members } from './organisation'
 
 const TEXT_FIELD = 1
 const FILES_FIELD = 3
-
-/** The detail page knows these by name and sets the separators itself. */
-const amountsFormattedByApp = ['合同金额', '定金/首笔回款']
 
 const textOf = (field: RunField) =>
   'cents' in field ? groupDigits(fromCents(field.cents)) : 'text' in field ? field.text : ''
@@ -39,8 +36,7 @@ function detailField({ link }: Call, { kind }: Run, field: RunField): ApprovalFi
     const value = kind === ApprovalKind.claim ? addresses : addresses.map(value => ({ value }))
     return { name, type: FILES_FIELD, value }
   }
-  const value =
-    'cents' in field && amountsFormattedByApp.includes(name) ? fromCents(field.cents) : textOf(field)
+  const value = 'cents' in field && amountFields.includes(name) ? fromCents(field.cents) : textOf(field)
   return { name, type: TEXT_FIELD, value: [{ value }] }
 }
 

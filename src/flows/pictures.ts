@@ -3,6 +3,9 @@ import { hideLoading, showLoading } from '@/platform/feedback'
 import type { UploadResult } from '@/store/records/common'
 import { getUrlRelativePath, isStored, uploadFileImg } from '@/utils/form'
 
+/** The folder of the attachment store for whatever proves a payment or a shipment. */
+export const VOUCHER_FOLDER = 6
+
 /** Stores a picture as soon as it is chosen; the screen waits for it. When that fails, the user has been told. */
 export async function storeAtOnce(path: string, folder: number): Promise<UploadResult> {
   showLoading('加载中', true)

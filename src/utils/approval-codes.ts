@@ -24,6 +24,9 @@ export const RunUpdate = { pass: 1, refuse: 2, markRead: 3, revoke: 4 } as const
 /** Which runs a list holds: those addressed to the user, or those that he submitted. */
 export const ListSide = { addressed: 1, submitted: 2 } as const
 
+/** The fields of an application that hold a plain amount: whoever shows them sets the separators. */
+export const amountFields = ['合同金额', '定金/首笔回款']
+
 export const approverKinds = [
   { id: ApproverKind.members, name: '指定成员' },
   { id: ApproverKind.head, name: '指定部门负责人' },

@@ -28,9 +28,6 @@ export const CollectionStatus = { inApproval: 1, refused: 2, revoked: 3, passed:
 export const isInForce = (status: number): boolean =>
   status >= ContractStatus.signed && status <= ContractStatus.finished
 
-/** The folder of the attachment store for pictures of contracts and collections. */
-export const VOUCHER_FOLDER = 6
-
 /** This company and those of this industry have contract types of their own. */
 export const PLATFORM_COMPANY = 10_000
 export const DECORATION_INDUSTRY = 9

@@ -3,6 +3,8 @@ export interface Period {
   name: string
 }
 
+export const LAST_YEAR = 12
+
 /** The reporting periods, with the codes by which the server knows them. */
 export const timeList: readonly Period[] = [
   { name: '今天', id: 1 },
@@ -14,7 +16,7 @@ export const timeList: readonly Period[] = [
   { name: '本季度', id: 7 },
   { name: '上一季度', id: 8 },
   { name: '本年度', id: 9 },
-  { name: '上一年度', id: 12 },
+  { name: '上一年度', id: LAST_YEAR },
 ]
 
 /** A period by its code, or two days joined by ","; both are empty for any time. */

@@ -1,5 +1,5 @@
 import type { ApprovalField, ApprovalRunDetail } from '@/store/records/approvals'
-import { ApprovalKind, RunStatus } from '@/utils/approval-codes'
+import { amountFields, ApprovalKind, RunStatus } from '@/utils/approval-codes'
 import { formatDate } from '@/utils/dates'
 import { filterMoneys } from '@/utils/money'
 
@@ -26,7 +26,6 @@ export const withShortTimes = ({ info, levelList, msgList }: ApprovalRunDetail):
   msgList: msgList.map(remark => ({ ...remark, created_at: shortTime(remark.created_at) })),
 })
 
-const moneyFields = ['合同金额', '定金/首笔回款']
 const fileFields = ['附件', '合同附件']
 
 /** A field of an application as it is shown: a text, or the addresses of pictures and files. */
@@ -34,7 +33,7 @@ export function shownField({ name, type, value }: ApprovalField, kind: number): 
   const entries = value.map(entry => (typeof entry === 'string' ? entry : (entry.src ?? entry.value ?? '')))
   if (kind === ApprovalKind.claim && name === '附件') return entries
   if (type === FieldType.text)
-    return moneyFields.includes(name) ? filterMoneys(entries[0]) : (entries[0] ?? '')
+    return amountFields.includes(name) ? filterMoneys(entries[0]) : (entries[0] ?? '')
   return type === FieldType.pictures || kind === ApprovalKind.claim || fileFields.includes(name)
     ? entries
     : []

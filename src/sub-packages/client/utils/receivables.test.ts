@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { collectedShare, firstToCollect } from './receivables'
+import { firstToCollect, roundedShare } from './receivables'
 
 test.each([
   ['a terminated contract is passed over', ['8 5000.00', '6 20000.00'], 1],
@@ -18,5 +18,5 @@ test.each([
   ['300.00', '300.00', 100],
   ['0.00', '0.00', 0],
 ])('%s of %s is %d per cent', (receivables, money, share) => {
-  expect(collectedShare({ receivables, money })).toBe(share)
+  expect(roundedShare({ receivables, money })).toBe(share)
 })

@@ -10,11 +10,8 @@ export const isPaidUp = ({ unreceivables }: Balance): boolean => toCents(unrecei
 export const firstToCollect = <C extends Balance>(contracts: readonly C[]): C | undefined =>
   contracts.find(contract => isInForce(contract.status) && !isPaidUp(contract))
 
-/** How much of a contract has been collected, in per cent with two decimals. */
-export function collectedShare({
-  money,
-  receivables,
-}: Pick<ContractRecord, 'money' | 'receivables'>): number {
+/** How much of a contract has been collected, in per cent rounded to two decimals. */
+export function roundedShare({ money, receivables }: Pick<ContractRecord, 'money' | 'receivables'>): number {
   const whole = toCents(money)
   return whole ? Math.round((toCents(receivables) * 10_000) / whole) / 100 : 0
 }

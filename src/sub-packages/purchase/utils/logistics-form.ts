@@ -1,9 +1,8 @@
 import { reactive } from 'vue'
 import { useChecks } from '@/flows/checks'
-import { usePictures } from '@/flows/pictures'
+import { usePictures, VOUCHER_FOLDER } from '@/flows/pictures'
 import { showToast } from '@/platform/feedback'
 import { carrierPhoneFault } from './carrier-phone'
-import { VOUCHER_FOLDER } from './vouchers'
 
 /** The carrier, waybill and vouchers of a shipment. */
 export function useLogisticsForm() {

@@ -1,3 +1,2 @@
-/** Where the pictures that prove a shipment or a receipt are stored, and how many each may have. */
-export const VOUCHER_FOLDER = 6
+/** How many pictures may prove a shipment or a receipt. */
 export const MOST_VOUCHERS = 3

@@ -19,6 +19,8 @@ export interface StatisticsPicker {
 /** What a card is called and what the user has chosen on it. */
 export interface StatisticsData {
   title: string
+  /** What its ranking counts, for the page that shows the whole of it. */
+  ranking?: 'amounts' | 'dimensions' | 'communities'
   pickerList: StatisticsPicker[]
   /** A card without periods has no period row. */
   dateList: Choice[]

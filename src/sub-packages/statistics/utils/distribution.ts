@@ -3,16 +3,14 @@ import type { Ask } from '@/flows/load'
 import { ringChart } from './charts'
 import type { CardQuery, StatisticsData } from './commom'
 
-export const AMOUNT_TITLE = '成交金额分布'
-
 /** Deals by contract type, or on the amount card by amount interval. */
 export async function readDistribution(
   ask: Ask,
   { timeType, time }: CardQuery,
-  { title }: StatisticsData,
+  { ranking }: StatisticsData,
   dataType: number,
 ) {
-  const isAmount = title === AMOUNT_TITLE
+  const isAmount = ranking === 'amounts'
   const parts = await ask('getDistributionList', {
     data_type: dataType,
     index: isAmount ? 2 : 1,

@@ -4,8 +4,6 @@ import { PIE_RADIUS, pieChart } from './charts'
 import { newPicker, periods, type CardQuery, type CardSetup } from './commom'
 
 export const REGION_VIEW = 2
-export const DIMENSION_TITLE = '线索维度排名'
-export const RESIDENTIAL_TITLE = '小区线索统计'
 const TODAY = 1
 
 const events = [
@@ -34,7 +32,8 @@ export const residentialPickers = (viewType: number) => [
 ]
 
 export const dimensionSetup = (): CardSetup => ({
-  title: DIMENSION_TITLE,
+  title: '线索维度排名',
+  ranking: 'dimensions',
   dateList: periods.leads,
   pickerList: [newPicker('选择指标', dimensions), newPicker('数据指标', events)],
 })

@@ -3,7 +3,8 @@ import type { DealerStoreRecord } from '@/store/records/dealers'
 import { StoreStatus } from '@/utils/dealer-codes'
 import { noRegion, regionLevels } from './region'
 
-export const FACADE_FOLDER = 8
+/** The folder of the attachment store for pictures of dealers and their stores. */
+export const DEALER_FOLDER = 8
 
 export interface StoreForm extends Omit<DealerStoreRecord, 'id' | 'region_name' | 'industry'> {
   id?: number
