@@ -107,9 +107,9 @@ describe('what a call sends', () => {
 })
 
 test('the compiler asks for the amount of whatever moves money', async () => {
-  // @ts-expect-error
+  // @ts-expect-error No amount.
   await dispatch('updateMoney', { id: 1 })
-  // @ts-expect-error
+  // @ts-expect-error No amount.
   await dispatch('addContract', { title: '合同', no_approve: 1 })
   // An edited one sends what was changed.
   await dispatch('addContract', { id: 1, title: '合同', no_approve: 1 })
