@@ -6,11 +6,13 @@ import {
   chooseInSheet,
   expect,
   field,
+  inDialog,
   isAt,
   owner,
   row,
   salesman,
   signedIn,
+  storeOwner,
   test,
   toast,
   top,
@@ -65,6 +67,28 @@ test('a sweep record is not taken for a double of its own first try', async ({ p
   await button(page, '提交').tap()
   await expect.poll(count).toBe(before + 1)
   await expect(top(page).getByText('手机号码重复')).toHaveCount(0)
+})
+
+test('a cart whose reply was lost is ordered once, and the next try leads to the orders', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const { token } = await signedIn(server.url, storeOwner)
+  const count = async () =>
+    (await call<PageData<unknown>>(server.url, '/manage/purchase/index/getList?size=1', token)).total
+  const before = await count()
+  await loseReply(page, /purchase\/index\/addCart/)
+  await signIn(storeOwner, '/sub-packages/purchase/pages/my-purchase/car-place-order?cartIds=[203]')
+  const submit = async () => {
+    await button(page, '提交订单').tap()
+    await inDialog(page, '确定').tap()
+  }
+  await submit()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await submit()
+  await isAt(page, '/sub-packages/purchase/pages/purchase-order-center/store-all-order')
+  expect(await count()).toBe(before + 1)
 })
 
 test('a collection is booked when the user goes back within the wait after his tap', async ({
