@@ -1,6 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
+import { units } from '../server/model/product-units'
 import {
   button,
+  call,
   chooseInSheet,
   choosePicture,
   expect,
@@ -11,6 +13,7 @@ import {
   queriesTo,
   row,
   salesman,
+  signedIn,
   storeOwner,
   test,
   toast,
@@ -167,6 +170,18 @@ test('a unit is added, switched without saving and deleted; a refusal keeps the 
   await button(page, '删除').click()
   await isAt(page, unitList)
   await expect(button(page, name)).toHaveCount(0)
+})
+
+test('a unit that is renamed stays disabled by a colleague', async ({ page, server, signIn }) => {
+  await signIn(owner, unitList)
+  const { token } = await signedIn(server.url, owner)
+  await expect(button(page, '桶')).toBeVisible()
+  const [drum] = units(server.db).list({ company_id: 12, name: '桶' })
+  await call(server.url, '/manage/goods/unit/switch', token, { ids: [drum!.id], status: 2 })
+  await button(page, '桶').click()
+  await field(page, '单位名称').fill('大桶')
+  await save(page, unitList)
+  await expect(top(page).locator('.unit', { hasText: '大桶' })).toHaveClass(/disabled/)
 })
 
 test('options reach the value that they were opened for, and only when they are saved', async ({
