@@ -56,6 +56,24 @@ test('a collection whose reply was lost is booked once, and tells when it was ch
   expect(await count()).toBe(before + 1)
 })
 
+test('a contract does not go on showing no collection when the reload after one is lost', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, '/sub-packages/contract/pages/contract/contract-detail?id=209')
+  await button(page, '添加收款').tap()
+  await row(page, '收款金额').locator('input').fill('100')
+  await chooseInSheet(page, '客户付款方式', '现金')
+  await button(page, '确定').tap()
+  await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
+  await page.route(/contract\/mall\/detail/, route => route.abort())
+  await page.goBack()
+  await expect(top(page)).toContainText('网络连接不上')
+  await page.unroute(/contract\/mall\/detail/)
+  await button(page, '重新加载').tap()
+  await expect(top(page)).toContainText('收款信息(1)')
+})
+
 test('a sweep record is not taken for a double of its own first try', async ({ page, signIn, server }) => {
   const count = () => countOf(server.url, '/manage/clue/visit/getPageList?list_type=2&page=1&size=1')
   const before = await count()

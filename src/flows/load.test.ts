@@ -70,6 +70,16 @@ test('a reload that fails leaves what is shown', async () => {
   expect([list.state, list.data]).toEqual(['ready', ['a']])
 })
 
+test('a reload that fails does not leave it said that there is nothing', async () => {
+  const { list } = listOf({ q: 'a' })
+  void list.load()
+  sent[0]!.answer({ code: 0, msg: '成功', data: [] })
+  await vi.waitFor(() => expect(list.state).toBe('empty'))
+  void list.load()
+  sent[1]!.fail()
+  await vi.waitFor(() => expect(list.state).toBe('failed'))
+})
+
 test('a search that fails does not leave the hits of the one before', async () => {
   const wish = { q: 'a' }
   const { list } = listOf(wish)

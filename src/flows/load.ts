@@ -62,7 +62,8 @@ export function useLoad<T>(
       loaded.data = data
     })
     if (end && end !== 'done') {
-      if (goesOnFailure) loaded.data = undefined
+      // That there was nothing before doesn't tell that there is nothing now.
+      if (goesOnFailure || loaded.state === 'empty') loaded.data = undefined
       if (loaded.data === undefined) loaded.state = end
     }
     return end === 'done'

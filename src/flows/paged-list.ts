@@ -107,8 +107,8 @@ export function usePagedList<
     if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
     list.more = 'idle'
     const end = await (reload = read(source.query, step))
-    // The rows of another search or filter would pass for those of this one.
-    if (end && end !== 'done' && (list.state === 'loading' || !showsWish())) list.state = end
+    // Rows of another search would pass for those of this one, and none for a sure sign that there is nothing.
+    if (end && end !== 'done' && (!list.rows.length || !showsWish())) list.state = end
     return end === 'done'
   }
 

@@ -1,5 +1,6 @@
 import { useLoad } from '@/flows/load'
 import { useQuery } from '@/flows/query'
+import { onSavedElsewhere } from '@/flows/saved-elsewhere'
 import { onShow } from '@/platform/pages'
 import type { ApprovalRun } from '@/store/records/approvals'
 import type { ContractRecord } from '@/store/records/contracts'
@@ -60,12 +61,12 @@ export function useContractDetail() {
     void collections.load()
     return true
   }
-  onShow(() => void reload())
-
   /** The old amounts must not stay after a change: whoever sees them would waive the same sum again. */
   async function reloadChanged(): Promise<void> {
     if (!(await reload())) void reload(contract.renew)
   }
+  const isChanged = onSavedElsewhere(reloadChanged)
+  onShow(() => void (isChanged() ? reloadChanged() : reload()))
 
   return { id, contract, log, collections, runs, reload, reloadChanged }
 }
