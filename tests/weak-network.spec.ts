@@ -74,6 +74,22 @@ test('a contract does not go on showing no collection when the reload after one 
   await expect(top(page)).toContainText('收款信息(1)')
 })
 
+test('a dealer whose recharge got no reply shows what he has now, not what he had', async ({
+  page,
+  signIn,
+}) => {
+  await loseReply(page, /deposit\/preDepositRecharge/)
+  await signIn(owner, '/sub-packages/supply-chain/pages/fund-management?id=5')
+  await button(page, '充值/扣减').tap()
+  await expect(row(page, '调整前预存款')).toContainText('5,000.00')
+  await field(page, '数值').fill('1000')
+  await button(page, '保存').tap()
+  await expect(row(page, '调整前预存款')).toContainText('6,000.00')
+  await button(page, '保存').tap()
+  await expect(toast(page)).toHaveText('充值成功')
+  await expect(top(page).locator('.total')).toContainText('6,000.00')
+})
+
 test('a sweep record is not taken for a double of its own first try', async ({ page, signIn, server }) => {
   const count = () => countOf(server.url, '/manage/clue/visit/getPageList?list_type=2&page=1&size=1')
   const before = await count()

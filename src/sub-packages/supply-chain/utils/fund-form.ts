@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { useSubmit } from '@/flows/submit'
 import { showToast } from '@/platform/feedback'
 import { toCents, typedAmount } from '@/utils/money'
-import type { ApiReply } from '@/utils/request'
+import { NetworkFailure, type ApiReply } from '@/utils/request'
 import { DepositChangeType } from '@/utils/wallet-codes'
 import { isAddition, type FundChange } from './funds'
 
@@ -15,6 +15,8 @@ interface FundFormSource {
   successText: (change: FundChange) => string
   /** The server has answered, and the sheet has closed. */
   onAnswered: () => void
+  /** The funds may have changed, also when only the reply was lost. */
+  onSent: () => void
 }
 
 /** What the sheets for the credit line and the pre-deposit have in common: a direction, an amount, and one save. */
@@ -53,13 +55,17 @@ export function useFundForm(source: FundFormSource) {
       // The button can still be hit while the sheet slides away.
       if (!isOpen.value || !source.isComplete()) return
       const submitted = change.value
-      const reply = await source.send(submitted)
+      const reply = await source.send(submitted).catch((failure: unknown) => {
+        if (failure instanceof NetworkFailure && failure.lostWrite) source.onSent()
+        throw failure
+      })
       if (!reply) return
       if (reply.code === 0) showToast(source.successText(submitted), 3000)
       close()
       type.value = DepositChangeType.addition
       emptyAmounts()
       source.onAnswered()
+      source.onSent()
     })
 
   return reactive({ isOpen, change, wasCapped, submit, open, close, enter, choose, emptyAmounts, save })
