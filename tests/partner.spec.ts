@@ -213,6 +213,7 @@ test('a partner is found, and traced to his leads and customers', async ({ page,
 test('leads that the badge counts and the user may not read are accounted for', async ({ page, signIn }) => {
   await signIn(partTimer, list)
   await card(page, '青禾空间设计').getByText('更新于').tap()
+  await expect(button(page, /编辑/)).toHaveCount(0)
   await tab(page, '关联线索').tap()
   const notice = await top(page)
     .getByText(/有\d+条由同事负责，您没有查看的权限/)

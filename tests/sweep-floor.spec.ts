@@ -174,6 +174,12 @@ test('a pool role is added to those in force', async ({ page, signIn }) => {
   await expect(ticked).toHaveCount(2)
 })
 
+test("staff are not offered to change a colleague's visit", async ({ page, signIn }) => {
+  await signIn(partTimer, `${detail}?id=1`)
+  await expect(top(page).getByText('待处理')).toBeVisible()
+  await expect(button(page, /编辑|失效/)).toHaveCount(0)
+})
+
 test('staff cannot redirect the leads of sweeps', async ({ page, signIn }) => {
   await signIn(partTimer, roles)
   await person(page, '管理员').tap()

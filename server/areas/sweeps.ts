@@ -128,10 +128,11 @@ export default (api: Api): void => {
   api.get(`${path}/detail`, use, { id: read.id() }, ({ id }, call): SweepFloorDetail => {
     const sweep = findSweep(call, id)
     const { phone, wechat } = mayContact(call, sweep) ? sweep : blankHousehold
-    const { name, status, province_id, city_id, area_id } = sweep
+    const { name, status, creator_id, province_id, city_id, area_id } = sweep
     return {
       id,
       name,
+      creator_id,
       phone,
       wechat,
       status,

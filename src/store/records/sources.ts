@@ -19,6 +19,8 @@ export interface PartnerRecord extends Named, Yield {
   /** Who brought the partner in, 0 for nobody. */
   user_id: number
   import_name: string
+  /** Who entered the partner; a server may leave it out. */
+  creator_id?: number
   remark: string
   is_top: number
   updated_at: string
@@ -62,5 +64,7 @@ export interface SweepFloorRecord extends SweepFloorHead {
 export interface SweepFloorDetail extends SweepFloorHead, RegionIds {
   wechat: string
   phone: string
+  /** Who recorded the visit; a server may leave it out. */
+  creator_id?: number
   field_groups: FieldGroup[]
 }
