@@ -10,7 +10,7 @@ import type {
   RoleRecord,
   StaffDetail,
 } from '../../src/store/records/account'
-import { leader, owner, salesman, storeOwner, testServer, type TestServer } from '../testing'
+import { leader, owner, partTimer, salesman, storeOwner, testServer, type TestServer } from '../testing'
 
 let api: TestServer
 let boss: Awaited<ReturnType<TestServer['as']>>
@@ -77,10 +77,11 @@ test('departments count the people below them, and go only when they are empty',
   expect((await boss('/account/company/index/details')).data).toMatchObject({ name: '示范集团' })
 })
 
-test('who leads a department is a manager', async () => {
+test('who leads a department is a manager, who has staff under him a superior', async () => {
   await boss('/account/user/department/setSupervisor', { id: 5, user_ids: [5] })
   expect((await api.as(salesman)).record.is_manage).toBe(1)
-  expect((await api.as(leader)).record.is_manage).toBe(2)
+  expect((await api.as(leader)).record).toMatchObject({ is_manage: 2, is_superior: 1 })
+  expect((await api.as(partTimer)).record).toMatchObject({ is_manage: 2, is_superior: 2 })
 })
 
 test.each<[how: string, path: string, body: object, leads: number[]]>([

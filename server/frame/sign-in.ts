@@ -10,6 +10,7 @@ import {
   type Company,
   type Member,
   type Person,
+  teamOf,
 } from '../model/organisation'
 import { refuse } from './api'
 import type { Database, Row } from './database'
@@ -93,6 +94,7 @@ export function signIn(
     token,
     role: member.role,
     is_manage: leadsDepartment(db, member) ? 1 : 2,
+    is_superior: teamOf(db, member, false).size > 1 ? 1 : 2,
     first_login: user.password ? 2 : 1,
     id: user.id,
     user: personRecord(db, member, link),
