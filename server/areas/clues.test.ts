@@ -220,9 +220,16 @@ test('person 15 and company 15 are told apart; the sender reads what he handed o
   expect((await li.step(toCompany, convert)).msg).toContain('只能查看')
   expect((await dealer.step(toCompany, convert)).code).toBe(0)
 
+  const boss = await as(wangYi)
+  const leadsOfSource = async () => {
+    const sources = await boss.data<SystemTagRecord[]>('systemTag/getList?type=1&list_type=2')
+    return sources.find(({ id }) => id === 31)!.stat_clue!
+  }
+  const counted = await leadsOfSource()
   const { db } = api().server
   const link = links(db).find({ company_id: 12, authorize_company_id: 15, in_force: true })!
   await dealer.data('/account/company/auth/cancel', { id: link.id })
+  expect(await leadsOfSource()).toBeLessThan(counted)
   expect(await li.ids('list_type=5&search_val=给')).toEqual([toPerson])
   expect((await li.call(`index/detail?id=${toCompany}`)).code).not.toBe(0)
   expect((await li.call(`followLog/getPageList?clue_id=${toCompany}`)).code).not.toBe(0)

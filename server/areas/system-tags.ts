@@ -26,9 +26,11 @@ const listFields = {
 const isAnswer = (tag: SystemTag, { values }: Household, type: number) =>
   fieldsOf(type).some(({ key, select_type }) => select_type === tag.type && values[key] === tag.id)
 
-/** The leads that carry a tag in any way. */
-function carriersFor(call: Call): (tag: SystemTag) => Clue[] {
-  const all = knownClues(call, match => clues(call.db).list(match))
+/** The leads that carry a tag in any way, by default among those that the company may still read. */
+function carriersFor(
+  call: Call,
+  all = knownClues(call, match => clues(call.db).list(match)),
+): (tag: SystemTag) => Clue[] {
   const followUpsWith = groupedBy(
     clueFollowUps(call.db).list({ company_id: call.company.id }),
     ({ tag_id }) => tag_id,
@@ -53,7 +55,8 @@ function isUsed(tag: SystemTag, call: Call): boolean {
   const { id, pid, company_id } = tag
   const asSource = pid ? { source_type_id: pid, source_id: id } : { source_type_id: id }
   return (
-    carriersFor(call)(tag).length > 0 ||
+    // A lead that a former dealer has keeps the tag, too.
+    carriersFor(call, clues(db).list())(tag).length > 0 ||
     customers(db).find({ company_id, ...asSource }) !== undefined ||
     sweeps(db)
       .list({ company_id })

@@ -70,14 +70,15 @@ export function relationsOf({ db, company, user, member, may }: Call) {
   return { isMine, isTeams, isPooled, isRelated, mayWork, mayRead }
 }
 
-/** The company's leads and those that it has handed to dealers, with what `find` reads of them. */
+/** The company's leads and those that it has handed to its present dealers, with what `find` reads of them. */
 export function knownClues<T extends Pick<Clue, 'company_id'>>(
   { db, company }: Call,
   find: (match: Match<Clue>) => T[],
 ): T[] {
   const handedOn = assignments(db).list({ company_id: company.id })
   const away = find({ id: { among: handedOn.map(({ clue_id }) => clue_id) } })
-  return [...find({ company_id: company.id }), ...away.filter(({ company_id }) => company_id !== company.id)]
+  const dealerIds = new Set(buyersOf(db, company).map(({ id }) => id))
+  return [...find({ company_id: company.id }), ...away.filter(({ company_id }) => dealerIds.has(company_id))]
 }
 
 /** The customer's page leads to the lead that he came from. */
