@@ -77,6 +77,19 @@ test('a new company makes a type and adds its first referrers', async ({ page, s
   await expect(top(page)).toContainText('暂无关联线索')
 })
 
+test('another referrer is added after the reply to the first was lost', async ({ page, signIn }) => {
+  await signIn(partTimer, list)
+  const count = await referrers(page).count()
+  await page.route(/referrer\/addOrUpdate/, route => route.fetch().then(() => route.abort()), { times: 1 })
+  await fillReferrer(page, '安心', '13500010001')
+  await confirm(page)
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await row(page, '姓名').locator('input').fill('安平')
+  await row(page, '手机号').locator('input').fill('13500010002')
+  await confirm(page)
+  await expect(referrers(page)).toHaveCount(count + 2)
+})
+
 test("only a manager is offered his team's referrers", async ({ page, signIn }) => {
   const titleSwitch = top(page).locator('.page-head [aria-expanded]')
   await signIn(partTimer, list)

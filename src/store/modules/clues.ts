@@ -176,14 +176,10 @@ const actions = {
     'page',
     'size',
   ),
-  addBuilding: entry('/framework/building/index/addOrUpdate').send(
-    'id',
-    'address',
-    'name',
-    'provinceId',
-    'cityId',
-    'areaId',
-  ),
+  // The sheet in which communities are added keeps what was typed, also for the next one.
+  addBuilding: entry('/framework/building/index/addOrUpdate', {
+    entry: { subject: ({ id, name }) => [id, name] },
+  }).send('id', 'address', 'name', 'provinceId', 'cityId', 'areaId'),
 
   addfollowLog: entry('/manage/clue/followLog/addOrUpdate').send(
     'clueId',

@@ -11,7 +11,10 @@ const actions = {
     '/manage/clue/referrer/tagDetail',
   ).send('id'),
   getReferrerTag: get<Named[]>('/manage/clue/referrer/getTagList').send(),
-  addOrUpdate: entry('/manage/clue/referrer/addOrUpdate').send('name', 'phone', 'clueReferrerTagId'),
+  // The sheet in which referrers are added keeps what was typed, also for the next one.
+  addOrUpdate: entry('/manage/clue/referrer/addOrUpdate', {
+    entry: { subject: ({ phone }) => phone },
+  }).send('name', 'phone', 'clueReferrerTagId'),
   addOrUpdateTag: entry('/manage/clue/referrer/addOrUpdateTag').send('id', 'name'),
   deleteTag: post('/manage/clue/referrer/deleteTag').send('id'),
 }
