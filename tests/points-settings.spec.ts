@@ -188,11 +188,14 @@ test('a grouping is saved only once it has loaded, and keeps its members at ever
   await expect(row(page, '适应范围')).toContainText('赵三')
   await button(page, '确定').tap()
   await button(page, /全员日常任务/).tap()
+  await field(page, '分组名称').fill('每日任务')
   await button(page, '确定').tap()
   await isAt(page, `${pages}/people-setting`)
-  expect(saves).toMatchObject([
-    { department_ids: [6], user_ids: expect.arrayContaining([5, 7, 15, 16]) },
-    { department_ids: '', user_ids: '' },
+  // What others have changed meanwhile stays.
+  const id = expect.any(Number)
+  expect(saves).toEqual([
+    { id, user_ids: expect.arrayContaining([5, 7, 15, 16]) },
+    { id, name: '每日任务' },
   ])
 })
 
