@@ -90,6 +90,8 @@ test('a claim goes through the process of two approvers and a copy that an admin
 
   await test.step('the copy is unread until its recipient opens it', async () => {
     await signIn(zhao, `${pages}/new-approve`)
+    // He has no right to contracts and collections, so he is offered neither.
+    await expect(top(page).locator('.c-menu-row')).toHaveText(['报销'])
     await button(page, '我审批的').tap()
     await top(page).getByRole('tab', { name: '抄送我' }).tap()
     await button(page, '阅读状态').tap()
