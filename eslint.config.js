@@ -2,6 +2,7 @@ import path from 'node:path'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import vueParser from 'vue-eslint-parser'
+import { typedScripts } from './build/typed-scripts.mjs'
 
 /** What each layer of src/ may import from; two areas share nothing directly. */
 const layers = {
@@ -45,9 +46,14 @@ export default tseslint.config(
   ...tseslint.configs.recommended,
   ...vue.configs['flat/essential'],
   {
-    files: ['**/*.vue'],
-    languageOptions: { parser: vueParser, parserOptions: { parser: tseslint.parser } },
+    files: ['**/*.ts'],
+    languageOptions: { parserOptions: { project: ['tsconfig.json', 'tsconfig.node.json'] } },
   },
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parser: vueParser, parserOptions: { parser: typedScripts, project: true } },
+  },
+  { files: ['**/*.{ts,vue}'], rules: { '@typescript-eslint/no-floating-promises': 'error' } },
   {
     plugins: { app: { rules: { directions } } },
     rules: {
