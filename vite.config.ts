@@ -41,6 +41,7 @@ export default defineConfig({
   },
   build: {
     target: ['chrome92', 'ios15.4'],
+    modulePreload: false,
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 900,
     rolldownOptions: {

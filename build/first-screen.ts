@@ -67,10 +67,17 @@ function scriptTable(pieces: Rollup.OutputChunk[]) {
 /** Tells the HTML what each page needs, so that the first one comes in one wave with the entry. */
 export const firstScreen = (): Plugin => ({
   name: 'first-screen',
-  // `importPiece` of the HTML fetches all scripts of a piece at once, and imports it when they have come.
+  // `importPiece` of the HTML does what the build tool would add to each import on demand.
+  load: id =>
+    id.endsWith('vite/preload-helper.js') ? 'export const __vitePreload = load => load()' : undefined,
+  // `importPiece` of the HTML fetches all scripts of a piece at once, and imports it when they have come. The HTML
+  // has their hashes; here they would be bytes that nothing compresses.
   generateBundle(_, bundle) {
+    const names = piecesOf(bundle).map(({ fileName }) => fileName.slice(0, -'-12345678.js'.length))
+    const twin = names.find((name, place) => names.indexOf(name) < place)
+    if (twin) this.error(`Two pieces are called ${twin}.`)
     for (const piece of piecesOf(bundle)) {
-      piece.code = piece.code.replace(/\bimport\(`\.\/([\w.-]+)`\)/g, 'importPiece(`/assets/$1`)')
+      piece.code = piece.code.replace(/\bimport\(`\.\/([\w.-]+)-[\w-]{8}\.js`\)/g, 'importPiece(`$1`)')
       if (/\bimport\(/.test(piece.code))
         this.error(`${piece.fileName} has an import on demand of another form.`)
     }

@@ -45,7 +45,7 @@ let server: Server
 let seen: Seen[] = []
 let open = 0
 let mostOpen = 0
-let answer: (request: Seen) => { wait?: number; body?: unknown } = () => ({})
+let answer: (request: Seen) => { wait?: number; body?: unknown; isLost?: boolean } = () => ({})
 
 const read = async (request: IncomingMessage) => {
   let body = ''
@@ -69,10 +69,11 @@ beforeAll(async () => {
     }
     seen.push(call)
     mostOpen = Math.max(mostOpen, ++open)
-    const { wait = 5, body = { code: 0, msg: '成功', data: call.path } } = answer(call)
+    const { wait = 5, body = { code: 0, msg: '成功', data: call.path }, isLost } = answer(call)
     setTimeout(() => {
       open--
-      response.end(typeof body === 'string' ? body : JSON.stringify(body))
+      if (isLost) response.destroy()
+      else response.end(typeof body === 'string' ? body : JSON.stringify(body))
     }, wait)
   }).listen(0, '127.0.0.1')
   await new Promise(resolve => server.once('listening', resolve))
@@ -83,6 +84,7 @@ beforeEach(() => {
   seen = []
   open = mostOpen = 0
   answer = () => ({})
+  route.id++
   route.top = 'pages/index/workbench'
   route.relaunched = []
   shown.toast = ''
@@ -180,8 +182,8 @@ test('a read without an answer is sent three times, anything that acts only once
 
 /** Loses the reply to a first save, and answers with the keys of both. */
 async function keysOf(first: object, second: object, between = () => {}): Promise<string[]> {
-  const save = (data: object) => post({ url: '/save', data, timeout: 30, entry: { filledIn: ['at'] } })
-  answer = () => ({ wait: seen.length === 1 ? 400 : 0 })
+  const save = (data: object) => post({ url: '/save', data, entry: { filledIn: ['at'] } })
+  answer = () => ({ isLost: seen.length === 1 })
   await expect(save(first)).rejects.toHaveProperty('lostWrite')
   between()
   await save(second)
@@ -211,8 +213,8 @@ test.each<[string, object, object, () => void]>([
 
 test('the production API is sent no key: the user is asked before an entry is repeated', async () => {
   api.isProduction = true
-  const save = () => post({ url: '/save', data: { sum: 5 }, timeout: 30, entry: {} })
-  answer = () => ({ wait: 400 })
+  const save = () => post({ url: '/save', data: { sum: 5 }, entry: {} })
+  answer = () => ({ isLost: true })
   await expect(save()).rejects.toThrow()
   expect(shown.question).toBe('')
   expect(await save()).toBeNull()
