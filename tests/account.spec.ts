@@ -94,7 +94,7 @@ test('a new company registers on a fresh phone and sets its first password', asy
   expect(record.user.company.type).toBe(1)
 })
 
-test('who registers after somebody else has signed out gets target rings of his own', async ({
+test('who registers, also at the second try, after somebody has signed out gets rings of his own', async ({
   page,
   server,
   signIn,
@@ -113,6 +113,9 @@ test('who registers after somebody else has signed out gets target rings of his 
   await chooseCapital(page)
   await chooseIndustry(page, '木门')
   await agree(page)
+  await page.route(/index\/register/, route => route.fetch().then(() => route.abort()), { times: 1 })
+  await button(page, '注册').tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
   await button(page, '注册').tap()
   await setFirstPassword(page, 'floor2026')
 

@@ -63,6 +63,6 @@ export function perform(services: Services, declared: DeclaredCall, raw: RawInpu
   return db.write(() => {
     const admitted = admit(db, declared, caller.token)
     const act = () => declared.run(readFields(declared.fields, raw), { ...open, ...admitted } as Call)
-    return admitted ? actOnce(db, admitted.user.id, caller.writeKey, act) : act()
+    return actOnce(db, admitted?.user.id ?? 0, caller.writeKey, act)
   })
 }

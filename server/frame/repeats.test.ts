@@ -94,7 +94,7 @@ test('an entry that was changed after it had arrived is refused, also the next t
   expect(answers.slice(1)).toEqual([expect.stringContaining('已保存'), expect.stringContaining('已保存')])
 })
 
-test('a refused write may be tried again, and a token is never kept', () => {
+test('a refused write may be tried again', () => {
   const db = new Database(':memory:')
   expect(() =>
     db.write(() =>
@@ -104,6 +104,12 @@ test('a refused write may be tried again, and a token is never kept', () => {
     ),
   ).toThrow('不行')
   expect(actOnce(db, 1, 'a 1 once', () => 'now')).toBe('now')
-  actOnce(db, 1, 'b 1', () => ({ token: 'secret' }))
+})
+
+test('a second try to sign in gets a token of its own, as none is kept', () => {
+  const db = new Database(':memory:')
+  const signIn = () => actOnce(db, 0, 'a 1', () => ({ token: 'secret', id: 1, user: { company_id: 2 } }))
+  expect(signIn()).toMatchObject({ token: 'secret' })
   expect(JSON.stringify(db.collection('kept_reply').list())).not.toContain('secret')
+  expect(signIn()).toMatchObject({ id: 1, token: expect.stringMatching(/^[0-9a-f]{48}$/) })
 })

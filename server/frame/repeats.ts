@@ -1,6 +1,8 @@
+import type { SignInRecord } from '../../src/store/records/account'
 import type { Database, Row } from './database'
 import { isRecord } from './reader'
 import { Refusal, refuse } from './refusal'
+import { newToken } from './sign-in'
 
 /** What a write was answered with, in case the reply is lost on its way. */
 interface KeptReply extends Row {
@@ -10,8 +12,10 @@ interface KeptReply extends Row {
   data: unknown
 }
 
-/** So many of each user's latest replies are kept. */
+/** So many of each user's latest replies are kept; who hasn't signed in yet is user 0. */
 const MOST_KEPT = 50
+
+const isSignIn = (data: unknown): data is SignInRecord => isRecord(data) && 'token' in data
 
 /**
  * Runs a write that may arrive more than once. Its header says "key version", with "once" after it for what can't be
@@ -29,12 +33,16 @@ export function actOnce(
   const replies = db.collection<KeptReply>('kept_reply').indexed('user_id')
   const kept = replies.list({ user_id })
   const earlier = kept.find(reply => reply.key === key)
-  if (earlier && earlier.version >= Number(version)) return earlier.data
+  if (earlier && earlier.version >= Number(version)) {
+    const { data } = earlier
+    return isSignIn(data) ? { ...data, token: newToken(db, data.id, data.user.company_id) } : data
+  }
   if (earlier && once) throw refuse('上次提交的内容已保存，这次的修改没有保存，请返回查看')
   const data = act() ?? null
-  // A token is known to its owner only.
-  if (data instanceof Refusal || (isRecord(data) && 'token' in data)) return data
+  if (data instanceof Refusal) return data
   for (const old of [...kept.slice(0, 1 - MOST_KEPT), ...(earlier ? [earlier] : [])]) replies.remove(old.id)
-  replies.insert({ user_id, key, version: Number(version), data })
+  // A token is known to its owner only: a second try gets another.
+  const withoutToken = isSignIn(data) ? { ...data, token: '' } : data
+  replies.insert({ user_id, key, version: Number(version), data: withoutToken })
   return data
 }

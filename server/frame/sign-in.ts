@@ -7,10 +7,10 @@ import {
   members,
   people,
   personRecord,
+  teamOf,
   type Company,
   type Member,
   type Person,
-  teamOf,
 } from '../model/organisation'
 import { refuse } from './api'
 import type { Database, Row } from './database'
@@ -42,6 +42,13 @@ interface Session extends Row {
 
 const sessions = (db: Database) => db.collection<Session>('session')
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex')
+
+/** Opens a session, and answers with its token. */
+export function newToken(db: Database, user_id: number, company_id: number): string {
+  const token = randomBytes(24).toString('hex')
+  sessions(db).insert({ token: hashOf(token), user_id, company_id })
+  return token
+}
 
 interface SignedIn {
   user: Person
@@ -87,11 +94,9 @@ export function signIn(
   const company = open.find(({ id }) => id === company_id) ?? open[0]
   if (!company) throw refuse('您已不在任何企业中，请联系管理员')
   people(db).update(user.id, { company_id: company.id })
-  const token = randomBytes(24).toString('hex')
-  sessions(db).insert({ token: hashOf(token), user_id: user.id, company_id: company.id })
   const member = memberOf(db, company.id, user.id)!
   return {
-    token,
+    token: newToken(db, user.id, company.id),
     role: member.role,
     is_manage: leadsDepartment(db, member) ? 1 : 2,
     is_superior: teamOf(db, member, false).size > 1 ? 1 : 2,

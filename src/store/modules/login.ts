@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { miniProgramCode } from '@/platform/outside-sign-in'
 import { getStorageSync, removeStorageSync, setStorageSync } from '@/platform/storage'
 import { settings } from '@/settings'
-import { get, post, type Payload } from '../call'
+import { entry, get, post, type Payload } from '../call'
 import type {
   CompanyRecord,
   Industry,
@@ -61,7 +61,7 @@ const signIn = post<SignInRecord>('/account/user/auth/login', { isQueue: true })
   'smsCodeKey',
   'appId',
 )
-const registerCompany = post<SignInRecord>('/account/company/index/register').send(
+const registerCompany = entry<SignInRecord>('/account/company/index/register').send(
   'mobile',
   'name',
   'type',
