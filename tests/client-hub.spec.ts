@@ -16,6 +16,7 @@ import {
   postsTo,
   registerCompany,
   scrollToEnd,
+  sheet,
   signedIn,
   tab,
   test,
@@ -178,6 +179,12 @@ test('a tag joins the last one, also when the customer could not be read in betw
   }
   await page.reload()
   await expect(top(page).locator('.c-tag')).toHaveText(['高意向', '三居', '两居'])
+})
+
+test('a collaborator without the right to contracts is offered no new one', async ({ page, signIn }) => {
+  await signIn(collaborator, `${hub}?id=101`)
+  await button(page, '更多').tap()
+  await expect(sheet(page).getByRole('button')).toHaveText(['提醒', '关闭'])
 })
 
 // ------------------------------------------------------------------------------------------- collaborators
