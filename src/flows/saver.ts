@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { isSame } from '@/utils/changes'
 import { askWhile, failureOf, type Ask } from './ask'
 import { useLastWish, type LoadState } from './load'
 
@@ -16,8 +17,6 @@ export interface Saver<T> {
   /** Shows a new state at once and saves it. Answers false when it went back, or nothing has been loaded yet. */
   change(value: T): Promise<boolean>
 }
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** What the user has changed is sent even when he has left the page meanwhile. */
 const askToTheEnd = askWhile(() => true)

@@ -1,6 +1,6 @@
 type Fields = Record<string, unknown>
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 const isRows = (value: unknown): value is Fields[] =>
   Array.isArray(value) && value.some(row => typeof row === 'object' && row !== null && 'id' in row)
 
