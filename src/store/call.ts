@@ -20,6 +20,9 @@ export type Answer<T> = Promise<ApiReply<T> | null | undefined>
 type PayloadName<N extends string> = N extends `...${infer Own}` | `${infer Own}>${string}` ? Own : N
 export type Payload<N extends string> = { [K in PayloadName<N>]?: unknown }
 
+/** What an action takes: a payload of its own type, or any of the names. */
+type Taken<P, N extends string> = [P] extends [never] ? [payload?: Payload<N>] : [payload: P]
+
 type Settings = Pick<CallOptions, 'header' | 'timeout' | 'isQueue' | 'acts' | 'entry'> & {
   defaults?: Record<string, unknown>
 }
@@ -49,9 +52,7 @@ const declare =
     return {
       sendAs,
       send: <const N extends string>(...names: [P] extends [never] ? N[] : (keyof P & string)[]) =>
-        sendAs((...[payload = {}]: [P] extends [never] ? [payload?: Payload<N>] : [payload: P]) =>
-          mapped(names, payload, defaults),
-        ),
+        sendAs((...[payload = {}]: Taken<P, N>) => mapped(names, payload, defaults)),
     }
   }
 

@@ -77,7 +77,7 @@ const actions = {
     '/manage/contract/mall/updateStatus',
   ).send('id', 'status', 'refundMoney', 'dataType'),
   updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney').send('id', 'reductionMoney'),
-  addEffect: post('/manage/contract/mall/addEffect').send('id'),
+  addEffect: post<unknown, { id: number }>('/manage/contract/mall/addEffect').send('id'),
 }
 
 export default { state, mutations, actions }

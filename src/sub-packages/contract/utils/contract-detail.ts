@@ -68,5 +68,5 @@ export function useContractDetail() {
   const isChanged = onSavedElsewhere(reloadChanged)
   onShow(() => void (isChanged() ? reloadChanged() : reload()))
 
-  return { id, contract, log, collections, runs, reload, reloadChanged }
+  return { contract, log, collections, runs, reload, reloadChanged }
 }
