@@ -41,7 +41,7 @@ const newKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).sl
 const pageId = () => getCurrentPages().at(-1)?.id
 const recordOf = ({ id, ids }: Params) => id ?? ids
 /** A record that has an id already is edited, which does no harm a second time. */
-const isEdit = (url: string, { id }: Params) => !!id && url.includes('/addOrUpdate')
+const isEdit = (url: string, { id }: Params) => !!id && /\/(addOrUpdate|conditionUpdate)/.test(url)
 
 /** Begins a write; after a lost reply to the same page it goes on with that one's key. */
 export function tryWrite(url: string, data: Params, entry?: EntryRules): WriteTry {

@@ -150,7 +150,7 @@ const actions = {
   getInstructionAddOrUpdate: entry('/manage/command/instruction/addOrUpdate').send('id', 'name', 'type'),
 
   /** A condition on the days between two lead tasks. */
-  conditionUpdate: post('/manage/integral/setting/conditionUpdate').send(
+  conditionUpdate: entry('/manage/integral/setting/conditionUpdate').send(
     'type',
     'startIntegralSettingId',
     'endIntegralSettingId',
@@ -159,7 +159,7 @@ const actions = {
     'id',
   ),
   /** A condition on the amount of a contract. */
-  postConditionUpdate: post('/manage/integral/setting/conditionUpdate').send(
+  postConditionUpdate: entry('/manage/integral/setting/conditionUpdate').send(
     'type',
     'effectiveTime',
     'dataArr>data',
