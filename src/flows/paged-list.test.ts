@@ -168,6 +168,17 @@ test('later pages ask for what page 1 asked for, until the list is read anew', a
   expect(ids()).toEqual([20])
 })
 
+test('a reload that is lost is made up for when the page shows next', async () => {
+  await asked[0]!.answer([1])
+  void list.load()
+  await asked[1]!.fail()
+  openTestPage(() => {})
+  closeTestPage()
+  await settled()
+  await asked[2]!.answer([2, 1])
+  expect(ids()).toEqual([2, 1])
+})
+
 test('a failed reload keeps the rows; without any the failure is shown', async () => {
   await asked[0]!.fail()
   expect(list.state).toBe('failed')

@@ -103,10 +103,12 @@ export function usePagedList<
   const showsWish = () => JSON.stringify(source.query()) === JSON.stringify(query)
 
   async function readAnew(step: number): Promise<boolean> {
-    markRead()
+    setOutdated(false)
     if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
     list.more = 'idle'
     const end = await (reload = read(source.query, step))
+    // What a lost reload would have brought comes when the page shows next.
+    if (end === 'failed') setOutdated(true)
     // Rows of another search would pass for those of this one, and none for a sure sign that there is nothing.
     if (end && end !== 'done' && (!list.rows.length || !showsWish())) list.state = end
     return end === 'done'
@@ -141,7 +143,7 @@ export function usePagedList<
   })
 
   // A list that nobody has asked for yet has nothing to renew.
-  const markRead = onSavedElsewhere(() => reload && isShown() && list.load())
+  const setOutdated = onSavedElsewhere(() => reload && isShown() && list.load())
   onReachBottom(() => {
     if (!isShown() || list.more === 'failed') return
     // A short list has its end in sight without the user looking for more.

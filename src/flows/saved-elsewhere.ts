@@ -7,10 +7,10 @@ export const SAVED_LATE = 'savedLate'
 
 /**
  * Runs when the page shows again after another one has sent something to the server, which may have changed what is
- * shown here. When the user was back before the reply, it runs as soon as that is there. The answer is for a page that
- * reloads anyway: it takes the place of this run, and tells whether there would have been one.
+ * shown here. When the user was back before the reply, it runs as soon as that is there. The answer is for what
+ * reloads by itself: it takes the place of this run, or orders one for the next show, and tells whether one was due.
  */
-export function onSavedElsewhere(reload: () => unknown): () => boolean {
+export function onSavedElsewhere(reload: () => unknown): (isOutdated?: boolean) => boolean {
   const page = usePage()
   let isOutdated = false
   function catchUp(): void {
@@ -31,9 +31,9 @@ export function onSavedElsewhere(reload: () => unknown): () => boolean {
     // A write whose reply is lost may have been booked too.
     on(WRITING, (end: Promise<unknown>) => page?.onTop.value || void end.then(markOutdated))
   })
-  return () => {
+  return (isStillOutdated = false) => {
     const wasOutdated = isOutdated
-    isOutdated = false
+    isOutdated = isStillOutdated
     return wasOutdated
   }
 }
