@@ -54,6 +54,10 @@ test('an approval switch waits for the settings, and shows what the server holds
   await page.unrouteAll()
   await button(page, '重新加载').tap()
   await expect(contracts).toBeChecked()
+  const reread = page.waitForResponse(/customer\/config\/detail/)
+  await contracts.tap()
+  await reread
+  await expect(contracts).not.toBeChecked()
 })
 
 test('a salesman is not led to the rules, and what he turns there goes back', async ({ page, signIn }) => {
