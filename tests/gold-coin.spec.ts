@@ -109,6 +109,22 @@ test('only a loaded, waiting recharge can be audited, and the store reads why it
   await expect(cards(page)).toHaveText([/驳回原因：未到账 & 凭证模糊/, /充值失败/])
 })
 
+test('a wallet is changed from what it holds now, not from what the list has shown', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  await signIn(owner, `${finance}/distributor`)
+  const dealer = cards(page).filter({ hasText: '宁波甬江' })
+  await expect(dealer).toContainText('¥17,500.00')
+  const { token } = await signedIn(server.url, owner)
+  const recharge = { id: 7, amount: 100, type: 1, wallet_type: 1, flow_type: 2 }
+  await call(server.url, '/account/company/deposit/preDepositRecharge', token, recharge)
+  await dealer.getByRole('button', { name: '充值' }).tap()
+  await isAt(page, `${finance}/wallet-todo`)
+  await expect(cards(page)).toContainText('¥17,600.00')
+})
+
 test('the brand deducts coins once, never more than a wallet holds, and finds them in the statement', async ({
   page,
   signIn,
