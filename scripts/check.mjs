@@ -25,10 +25,33 @@ const { values, positionals } = parseArgs({
 const git = (args, env = {}) =>
   execFileSync('git', args, { cwd: root, encoding: 'utf8', env: { ...process.env, ...env } })
 
+/** How the server's files of an area begin, where they have names of their own. */
+const serverNames = {
+  approve: ['approval', 'claims'],
+  client: ['customer'],
+  clues: ['clue', 'cloud-call', 'communities', 'default-helpers', 'region-staff', 'sources', 'system-tags'],
+  export: ['exports'],
+  'get-task': ['point', 'task', 'team-tasks', 'instructions', 'rewards'],
+  'gold-coin-manage': ['wallet'],
+  login: ['account'],
+  my: ['company', 'departments', 'hand-over', 'links', 'organisation', 'roles', 'staff'],
+  news: ['messages', 'push', 'reminders'],
+  purchase: ['order', 'cart', 'purchas', 'delivery-addresses', 'trade'],
+  'recharge-gold-coin': ['wallet'],
+  sign: ['attendance', 'clock'],
+  'supply-chain': ['dealer', 'supply-chain'],
+  'sweep-floor': ['sweeps'],
+}
+
 const placesOf = name =>
   /[/.]/.test(name) || existsSync(path.join(root, name))
     ? [name]
-    : [`src/sub-packages/${name}`, `server/*/${name}*`, `tests/${name}*`, `tests/addresses/${name}.ts`]
+    : [
+        `src/sub-packages/${name}`,
+        `tests/${name}`,
+        `tests/addresses/${name}*`,
+        ...(serverNames[name] ?? [name]).map(begin => `server/*/${begin}*`),
+      ]
 
 /** Lays the last commit into the run's folder and the named files over it; answers with those that exist. */
 function layOut(names) {
