@@ -31,8 +31,6 @@ function newPassword(wanted: string): string {
 }
 
 export default (api: Api): void => {
-  const path = '/account/user/index'
-
   api.open.post('/framework/sms/captchas/captcha', {}, (_, { proofs }) => proofs.captcha())
   api.open.post('/framework/sms/index/sendCode', codeRequestFields, (input, { proofs }) => proofs.send(input))
 
@@ -52,49 +50,68 @@ export default (api: Api): void => {
     return signIn(db, user, link)
   })
 
-  api.open.post(`${path}/forgotPassword`, { phone, password, ...proofFields }, (input, { db, proofs }) => {
-    const password = newPassword(input.password)
-    proofs.check(input, input.phone, 'code_change')
-    const user = people(db).find({ phone: input.phone })
-    if (!user) throw refuse('该手机号还没有注册')
-    people(db).update(user.id, { password })
-    signOut(db, { user_id: user.id })
-  })
+  api.open.post(
+    '/account/user/index/forgotPassword',
+    { phone, password, ...proofFields },
+    (input, { db, proofs }) => {
+      const password = newPassword(input.password)
+      proofs.check(input, input.phone, 'code_change')
+      const user = people(db).find({ phone: input.phone })
+      if (!user) throw refuse('该手机号还没有注册')
+      people(db).update(user.id, { password })
+      signOut(db, { user_id: user.id })
+    },
+  )
 
-  api.post(`${path}/setPassword`, 'any member', { password }, ({ password }, { db, user }) => {
+  api.post('/account/user/index/setPassword', 'any member', { password }, ({ password }, { db, user }) => {
     if (user.password) throw refuse('您已设置过密码，请在设置中修改')
     people(db).update(user.id, { password: newPassword(password) })
   })
 
-  api.post(`${path}/updatePassword`, 'any member', { old_password: password, password }, (input, call) => {
-    const { db, user, token } = call
-    if (!isPassword(input.old_password, user.password)) throw refuse('原密码不正确')
-    people(db).update(user.id, { password: newPassword(input.password) })
-    signOut(db, { user_id: user.id }, token)
-  })
+  api.post(
+    '/account/user/index/updatePassword',
+    'any member',
+    { old_password: password, password },
+    (input, call) => {
+      const { db, user, token } = call
+      if (!isPassword(input.old_password, user.password)) throw refuse('原密码不正确')
+      people(db).update(user.id, { password: newPassword(input.password) })
+      signOut(db, { user_id: user.id }, token)
+    },
+  )
 
-  api.post(`${path}/bindPhone`, 'any member', { phone, password, ...proofFields }, (input, call) => {
-    const { db, user, proofs } = call
-    if (user.password) throw refuse('您已绑定过手机号，请在个人信息中修改')
-    const password = newPassword(input.password)
-    if (input.phone !== user.phone) checkFree(db, input.phone)
-    proofs.check(input, input.phone, 'code_change')
-    people(db).update(user.id, { phone: input.phone, password })
-  })
+  api.post(
+    '/account/user/index/bindPhone',
+    'any member',
+    { phone, password, ...proofFields },
+    (input, call) => {
+      const { db, user, proofs } = call
+      if (user.password) throw refuse('您已绑定过手机号，请在个人信息中修改')
+      const password = newPassword(input.password)
+      if (input.phone !== user.phone) checkFree(db, input.phone)
+      proofs.check(input, input.phone, 'code_change')
+      people(db).update(user.id, { phone: input.phone, password })
+    },
+  )
 
-  api.post(`${path}/updatePhone`, 'any member', { phone, ...proofFields }, (input, { db, user, proofs }) => {
-    checkFree(db, input.phone)
-    proofs.check(input, input.phone, 'code_change')
-    people(db).update(user.id, { phone: input.phone })
-  })
+  api.post(
+    '/account/user/index/updatePhone',
+    'any member',
+    { phone, ...proofFields },
+    (input, { db, user, proofs }) => {
+      checkFree(db, input.phone)
+      proofs.check(input, input.phone, 'code_change')
+      people(db).update(user.id, { phone: input.phone })
+    },
+  )
 
   const type = read.oneOf(outsideTypes)
-  api.get(`${path}/getAuthBinding`, 'any member', { type }, ({ type }, { db, user }) => ({
+  api.get('/account/user/index/getAuthBinding', 'any member', { type }, ({ type }, { db, user }) => ({
     open_id: bindings(db).find({ type, user_id: user.id })?.open_id ?? '',
   }))
 
   const bindingFields = { type, code: outsideCode.required('授权信息不正确') }
-  api.post(`${path}/authBinding`, 'any member', bindingFields, ({ type, code }, { db, user }) => {
+  api.post('/account/user/index/authBinding', 'any member', bindingFields, ({ type, code }, { db, user }) => {
     const open_id = openId(type, code)
     const known = bindings(db).find({ type, open_id })
     if (known && known.user_id !== user.id) throw refuse('该账号已绑定其他用户')
@@ -103,11 +120,16 @@ export default (api: Api): void => {
     return { open_id }
   })
 
-  api.post(`${path}/unbindAuth`, 'any member', { open_id: read.text(300) }, ({ open_id }, { db, user }) => {
-    const binding = bindings(db).find({ open_id, user_id: user.id })
-    if (!binding) throw refuse('该账号没有绑定')
-    bindings(db).remove(binding.id)
-  })
+  api.post(
+    '/account/user/index/unbindAuth',
+    'any member',
+    { open_id: read.text(300) },
+    ({ open_id }, { db, user }) => {
+      const binding = bindings(db).find({ open_id, user_id: user.id })
+      if (!binding) throw refuse('该账号没有绑定')
+      bindings(db).remove(binding.id)
+    },
+  )
 
   api.get('/account/company/index/switchList', 'any member', {}, (_, { db, user, link }) =>
     openCompanies(db, user.id).map(({ id, name, logo_path }) => ({ id, name, logo_url: link(logo_path) })),

@@ -16,8 +16,6 @@ import { checkDepartments, namesOf, peopleIn } from '../model/organisation'
 import { within } from '../model/periods'
 import { readablePeople } from '../model/scopes'
 
-const path = '/manage/approve'
-
 type Relation = (run: Run, user_id: number) => boolean
 
 const copiesFor = (run: Run, user_id: number) => sentCopies(run).filter(copy => copy.user_id === user_id)
@@ -72,13 +70,13 @@ function departmentFilter(call: Call, department_ids: number[]): (user_id: numbe
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/run/getList`, 'any member', listFields, (input, call): PageData<ApprovalRun> =>
+  api.get('/manage/approve/run/getList', 'any member', listFields, (input, call): PageData<ApprovalRun> =>
     mapPage(paged(latestFirst(listedRuns(input, call)), input), runCard),
   )
 
   const recordFields = { type: read.oneOf(Object.values(ApprovalKind)), approve_id: read.id() }
   api.get(
-    `${path}/run/getLogList`,
+    '/manage/approve/run/getLogList',
     'any member',
     recordFields,
     ({ type, approve_id }, call): ApprovalRun[] => {
@@ -87,23 +85,28 @@ export default (api: Api): void => {
     },
   )
 
-  api.get(`${path}/stat/getHomeInfo`, 'any member', {}, (_, { db, user, company }): ApprovalProgress => {
-    const nameOf = namesOf(db, company.id)
-    const waiting = latestFirst(runs(db).list({ company_id: company.id }, run => waitsFor(run, user.id)))
-    return {
-      num: waiting.length,
-      list: waiting.slice(0, 5).map(({ kind, title, status, applicant_id, created_at }) => ({
-        type_name: approvalKindNames[kind],
-        title,
-        status_name: runStatusNames[status],
-        user_name: nameOf(applicant_id),
-        created_at,
-      })),
-    }
-  })
+  api.get(
+    '/manage/approve/stat/getHomeInfo',
+    'any member',
+    {},
+    (_, { db, user, company }): ApprovalProgress => {
+      const nameOf = namesOf(db, company.id)
+      const waiting = latestFirst(runs(db).list({ company_id: company.id }, run => waitsFor(run, user.id)))
+      return {
+        num: waiting.length,
+        list: waiting.slice(0, 5).map(({ kind, title, status, applicant_id, created_at }) => ({
+          type_name: approvalKindNames[kind],
+          title,
+          status_name: runStatusNames[status],
+          user_name: nameOf(applicant_id),
+          created_at,
+        })),
+      }
+    },
+  )
 
   api.download(
-    `${path}/run/getExportList`,
+    '/manage/approve/run/getExportList',
     'examine_use',
     exportFields,
     ({ type, department_id, time }, call) => {

@@ -14,8 +14,6 @@ import {
 import { ownTemplate } from '../model/approvals'
 import { checkColleagues, staffOf, type Member } from '../model/organisation'
 
-const path = '/manage/approve/process'
-
 const nodeNames: Record<NodeType, string> = { 1: '开始', 2: '审批节点', 3: '抄送节点', 4: '结束' }
 
 /** The node's flags are 1 or 2, and which of them means yes differs from flag to flag. */
@@ -124,26 +122,35 @@ function nodeRecord({ db, company, member, link }: Call, node: ProcessNode): App
 export default (api: Api): void => {
   // Every applicant sees the process before he submits.
   const templateId = { flow_id: read.id().required('请选择审批流程') }
-  api.get(`${path}/getList`, 'any member', templateId, ({ flow_id }, call): ApprovalProcessNode[] =>
-    processOf(call.db, ownTemplate(call, flow_id)).map(node => nodeRecord(call, node)),
+  api.get(
+    '/manage/approve/process/getList',
+    'any member',
+    templateId,
+    ({ flow_id }, call): ApprovalProcessNode[] =>
+      processOf(call.db, ownTemplate(call, flow_id)).map(node => nodeRecord(call, node)),
   )
 
-  api.post(`${path}/addOrUpdate`, 'examine_setting', processFields, ({ flow_id, data }, call) => {
-    const { db } = call
-    const template = ownTemplate(call, flow_id)
-    const isBetween = ({ type }: { type: NodeType }) => type === NodeType.approver || type === NodeType.copy
-    const unclaimedIds = new Set(
-      processOf(db, template)
+  api.post(
+    '/manage/approve/process/addOrUpdate',
+    'examine_setting',
+    processFields,
+    ({ flow_id, data }, call) => {
+      const { db } = call
+      const template = ownTemplate(call, flow_id)
+      const isBetween = ({ type }: { type: NodeType }) => type === NodeType.approver || type === NodeType.copy
+      const unclaimedIds = new Set(
+        processOf(db, template)
+          .filter(isBetween)
+          .map(({ id }) => id),
+      )
+      const drafts = data
         .filter(isBetween)
-        .map(({ id }) => id),
-    )
-    const drafts = data
-      .filter(isBetween)
-      .map(node => ({ ...draftOf(node), id: unclaimedIds.delete(node.id ?? 0) ? node.id : undefined }))
-    checkColleagues(
-      call,
-      drafts.flatMap(({ user_ids = [] }) => user_ids),
-    )
-    setProcess(db, template, drafts)
-  })
+        .map(node => ({ ...draftOf(node), id: unclaimedIds.delete(node.id ?? 0) ? node.id : undefined }))
+      checkColleagues(
+        call,
+        drafts.flatMap(({ user_ids = [] }) => user_ids),
+      )
+      setProcess(db, template, drafts)
+    },
+  )
 }

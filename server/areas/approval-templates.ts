@@ -10,8 +10,6 @@ import { addFirstTemplates } from '../model/approval-processes'
 import { AskAgain, ownTemplate, templates } from '../model/approvals'
 import { colleague } from '../model/organisation'
 
-const path = '/manage/approve/template'
-
 const ENABLED = 1
 const DISABLED = 2
 
@@ -66,37 +64,52 @@ export default (api: Api): void => {
   api.onNewCompany(({ db, company }) => addFirstTemplates(db, company))
 
   // Everybody's lists are filtered by these.
-  api.get(`${path}/getList`, 'any member', {}, (_, { db, company }): ApprovalTemplateGroup[] => {
-    const all = templates(db).list({ company_id: company.id })
-    return [...new Set(all.map(({ kind }) => looks[kind].group))].map(group => ({
-      name: group,
-      list: all.filter(({ kind }) => looks[kind].group === group).map(({ id, name }) => ({ id, name })),
-    }))
-  })
+  api.get(
+    '/manage/approve/template/getList',
+    'any member',
+    {},
+    (_, { db, company }): ApprovalTemplateGroup[] => {
+      const all = templates(db).list({ company_id: company.id })
+      return [...new Set(all.map(({ kind }) => looks[kind].group))].map(group => ({
+        name: group,
+        list: all.filter(({ kind }) => looks[kind].group === group).map(({ id, name }) => ({ id, name })),
+      }))
+    },
+  )
 
-  api.get(`${path}/detail`, 'examine_setting', { id: read.id() }, ({ id }, call): ApprovalTemplate => {
-    const { kind, name, desc, enabled, ask_again, stand_in_id } = ownTemplate(call, id)
-    return {
-      id,
-      type: kind,
-      name,
-      desc,
-      icon_path: call.link(`tiles/${looks[kind].tile}.svg`),
-      status: enabled ? ENABLED : DISABLED,
-      status_name: enabled ? '已启用' : '已停用',
-      auto: ask_again,
-      unusual: stand_in_id,
-      arr_list: looks[kind].form,
-    }
-  })
+  api.get(
+    '/manage/approve/template/detail',
+    'examine_setting',
+    { id: read.id() },
+    ({ id }, call): ApprovalTemplate => {
+      const { kind, name, desc, enabled, ask_again, stand_in_id } = ownTemplate(call, id)
+      return {
+        id,
+        type: kind,
+        name,
+        desc,
+        icon_path: call.link(`tiles/${looks[kind].tile}.svg`),
+        status: enabled ? ENABLED : DISABLED,
+        status_name: enabled ? '已启用' : '已停用',
+        auto: ask_again,
+        unusual: stand_in_id,
+        arr_list: looks[kind].form,
+      }
+    },
+  )
 
   const statusFields = { id: read.id(), status: read.oneOf([ENABLED, DISABLED]) }
-  api.post(`${path}/updateStatus`, 'examine_setting', statusFields, ({ id, status }, call) => {
-    templates(call.db).update(ownTemplate(call, id).id, { enabled: status === ENABLED })
-  })
+  api.post(
+    '/manage/approve/template/updateStatus',
+    'examine_setting',
+    statusFields,
+    ({ id, status }, call) => {
+      templates(call.db).update(ownTemplate(call, id).id, { enabled: status === ENABLED })
+    },
+  )
 
   api.post(
-    `${path}/addOrUpdate`,
+    '/manage/approve/template/addOrUpdate',
     'examine_setting',
     templateFields,
     ({ id, name, desc, auto, unusual }, call) => {

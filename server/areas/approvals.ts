@@ -21,8 +21,6 @@ import { checkColleagues } from '../model/organisation'
 // These calls ask for no right to approvals: contracts and collections are submitted and followed from their own
 // pages too. What counts is the user's part in the run, or his right to its record.
 
-const path = '/manage/approve/run'
-
 const runId = { id: read.id() }
 
 const mentions = read
@@ -50,22 +48,27 @@ const remarkFields = {
 }
 
 export default (api: Api): void => {
-  api.post(`${path}/add`, 'any member', applicationFields, ({ flow_id, approve_id, to_user_data }, call) => {
-    const template = ownTemplate(call, flow_id)
-    subjects[template.kind].checkApplicant(call, approve_id)
-    const addedCopies = to_user_data.map(({ id, user_id }) => ({ node_id: id, user_id }))
-    checkColleagues(
-      call,
-      addedCopies.map(({ user_id }) => user_id),
-    )
-    startRun(call, { template, record_id: approve_id, applicant: call.member, addedCopies })
-  })
+  api.post(
+    '/manage/approve/run/add',
+    'any member',
+    applicationFields,
+    ({ flow_id, approve_id, to_user_data }, call) => {
+      const template = ownTemplate(call, flow_id)
+      subjects[template.kind].checkApplicant(call, approve_id)
+      const addedCopies = to_user_data.map(({ id, user_id }) => ({ node_id: id, user_id }))
+      checkColleagues(
+        call,
+        addedCopies.map(({ user_id }) => user_id),
+      )
+      startRun(call, { template, record_id: approve_id, applicant: call.member, addedCopies })
+    },
+  )
 
-  api.get(`${path}/detail`, 'any member', runId, ({ id }, call): ApprovalRunDetail =>
+  api.get('/manage/approve/run/detail', 'any member', runId, ({ id }, call): ApprovalRunDetail =>
     runDetail(call, permittedRun(call, id)),
   )
 
-  api.post(`${path}/updateStatus`, 'any member', updateFields, (input, call) => {
+  api.post('/manage/approve/run/updateStatus', 'any member', updateFields, (input, call) => {
     const run = runOfCompany(call, input.id)
     if (input.update_status === RunUpdate.markRead) return markCopyRead(call, run)
     if (input.update_status === RunUpdate.revoke) return revokeRun(call, run)
@@ -82,15 +85,15 @@ export default (api: Api): void => {
     ids: read.ids(500).required('请选择审批'),
     update_status: read.oneOf([RunUpdate.pass]),
   }
-  api.post(`${path}/updateStatusMulti`, 'any member', batchFields, ({ ids }, call) => {
+  api.post('/manage/approve/run/updateStatusMulti', 'any member', batchFields, ({ ids }, call) => {
     for (const id of ids) decideRun(call, runOfCompany(call, id), { agreed: true, opinion: '', files: [] })
   })
 
-  api.post(`${path}/updateReminder`, 'any member', runId, ({ id }, call) =>
+  api.post('/manage/approve/run/updateReminder', 'any member', runId, ({ id }, call) =>
     urgeRun(call, permittedRun(call, id)),
   )
 
-  api.post(`${path}/addRemark`, 'any member', remarkFields, ({ id, msg, to_user_data }, call) => {
+  api.post('/manage/approve/run/addRemark', 'any member', remarkFields, ({ id, msg, to_user_data }, call) => {
     const run = permittedRun(call, id)
     checkColleagues(call, to_user_data)
     addRemark(call, run, msg, to_user_data)

@@ -14,8 +14,6 @@ import { priceWriter } from '../model/supply-prices'
 import { supplies } from '../model/trade'
 import { chosenGoods, pieceCount } from './orders/fields'
 
-const path = '/manage/purchase/cart'
-
 const chosenLines = read.ids(500).required('请选择商品')
 const changedLines = read.list(read.record({ cart_id: read.id(), goods_count: pieceCount }), 500)
 
@@ -65,7 +63,7 @@ const bySupplier = ({ db }: Call, entries: Entry[]) =>
   })
 
 export default (api: Api): void => {
-  api.get(`${path}/getList`, 'purchase_use', {}, (_, call): SupplierCart[] => {
+  api.get('/manage/purchase/cart/getList', 'purchase_use', {}, (_, call): SupplierCart[] => {
     const entries = cartLines(call.db)
       .list(cartOwner(call))
       .map(line => entryOf(call, line))
@@ -81,12 +79,12 @@ export default (api: Api): void => {
     }))
   })
 
-  api.get(`${path}/getStat`, 'purchase_use', {}, (_, call) => ({
+  api.get('/manage/purchase/cart/getStat', 'purchase_use', {}, (_, call) => ({
     cart_count: cartLines(call.db).list(cartOwner(call)).length,
   }))
 
   api.get(
-    `${path}/getOrderDetail`,
+    '/manage/purchase/cart/getOrderDetail',
     'purchase_use',
     { ids: chosenLines },
     ({ ids }, call): SupplierCheckout[] => {
@@ -107,25 +105,35 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/add`, 'purchase_use', { goods_item: chosenGoods }, ({ goods_item }, call) => {
-    const { db, company } = call
-    for (const { goods_sku_id, goods_count: added } of goods_item) {
-      const line = cartLines(db).find({ ...cartOwner(call), goods_sku_id })
-      const goods_count = (line?.goods_count ?? 0) + added
-      checkCount(offeredChoice(db, company, goods_sku_id, goods_count))
-      if (line) cartLines(db).update(line.id, { goods_count })
-      else cartLines(db).insert({ ...cartOwner(call), goods_sku_id, goods_count })
-    }
-  })
+  api.post(
+    '/manage/purchase/cart/add',
+    'purchase_use',
+    { goods_item: chosenGoods },
+    ({ goods_item }, call) => {
+      const { db, company } = call
+      for (const { goods_sku_id, goods_count: added } of goods_item) {
+        const line = cartLines(db).find({ ...cartOwner(call), goods_sku_id })
+        const goods_count = (line?.goods_count ?? 0) + added
+        checkCount(offeredChoice(db, company, goods_sku_id, goods_count))
+        if (line) cartLines(db).update(line.id, { goods_count })
+        else cartLines(db).insert({ ...cartOwner(call), goods_sku_id, goods_count })
+      }
+    },
+  )
 
-  api.post(`${path}/update`, 'purchase_use', { cart_item: changedLines }, ({ cart_item }, call) => {
-    for (const { cart_id, goods_count } of cart_item) {
-      checkCount(offeredChoice(call.db, call.company, ownCartLine(call, cart_id).goods_sku_id, goods_count))
-      cartLines(call.db).update(cart_id, { goods_count })
-    }
-  })
+  api.post(
+    '/manage/purchase/cart/update',
+    'purchase_use',
+    { cart_item: changedLines },
+    ({ cart_item }, call) => {
+      for (const { cart_id, goods_count } of cart_item) {
+        checkCount(offeredChoice(call.db, call.company, ownCartLine(call, cart_id).goods_sku_id, goods_count))
+        cartLines(call.db).update(cart_id, { goods_count })
+      }
+    },
+  )
 
-  api.post(`${path}/delete`, 'purchase_use', { ids: chosenLines }, ({ ids }, call) => {
+  api.post('/manage/purchase/cart/delete', 'purchase_use', { ids: chosenLines }, ({ ids }, call) => {
     for (const id of ids) cartLines(call.db).remove(ownCartLine(call, id).id)
   })
 }

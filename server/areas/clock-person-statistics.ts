@@ -13,8 +13,6 @@ import { dateInWords, dayInWords, lengthInWords, monthInWords, weekdayInWords } 
 
 // One person's days and months: the user's own, or with `user_id` those of somebody in his team.
 
-const path = '/manage/clock'
-
 const whose = { user_id: read.id().optional() }
 const dayFields = { ...whose, date: read.date().required() }
 const reportFields = { ...whose, date: read.month().required() }
@@ -96,10 +94,10 @@ function monthReport(
 }
 
 export default (api: Api): void => {
-  for (const family of ['stat', 'teamStat']) {
-    api.get(`${path}/${family}/statPersonalDayList`, lookingRights, dayFields, clockDay)
-    api.get(`${path}/${family}/getPersonalCommuteList`, lookingRights, commuteListFields, commuteMonth)
-  }
-  api.get(`${path}/stat/statPersonalMonthList`, lookingRights, reportFields, monthReport)
-  api.get(`${path}/teamStat/getPersonalOutsideList`, lookingRights, visitListFields, visitMonth)
+  api.get('/manage/clock/stat/statPersonalDayList', lookingRights, dayFields, clockDay)
+  api.get('/manage/clock/teamStat/statPersonalDayList', lookingRights, dayFields, clockDay)
+  api.get('/manage/clock/stat/getPersonalCommuteList', lookingRights, commuteListFields, commuteMonth)
+  api.get('/manage/clock/teamStat/getPersonalCommuteList', lookingRights, commuteListFields, commuteMonth)
+  api.get('/manage/clock/stat/statPersonalMonthList', lookingRights, reportFields, monthReport)
+  api.get('/manage/clock/teamStat/getPersonalOutsideList', lookingRights, visitListFields, visitMonth)
 }

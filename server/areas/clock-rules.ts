@@ -16,7 +16,6 @@ import {
   type Shift,
 } from '../model/clock-rules'
 
-const path = '/manage/clock'
 const anyRight = ['workon_use', 'workon_data', 'workon_setting'] as const
 
 const usualTags = ['拜访客户', '上门量房', '扫楼', '送货安装', '售后回访']
@@ -85,30 +84,33 @@ export default (api: Api): void => {
     for (const name of usualTags) clockTags(db).insert({ company_id: company.id, name })
   })
 
-  api.get(`${path}/config/commuteDetail`, anyRight, {}, (_, { db, company, now }) =>
+  api.get('/manage/clock/config/commuteDetail', anyRight, {}, (_, { db, company, now }) =>
     commuteRule(currentShift(db, company.id, now)),
   )
 
-  api.post(`${path}/config/addOrUpdateCommute`, 'workon_setting', shiftFields, (changes, call) => {
+  api.post('/manage/clock/config/addOrUpdateCommute', 'workon_setting', shiftFields, (changes, call) => {
     const { db, company, now } = call
     const shift = { ...currentShift(db, company.id, now), ...definedFields(changes) }
     checkShift(shift)
     saveShift(db, company.id, shift, now)
   })
 
-  api.get(`${path}/config/outsideDetail`, anyRight, {}, (_, { db, company }): OutsideRule =>
+  api.get('/manage/clock/config/outsideDetail', anyRight, {}, (_, { db, company }): OutsideRule =>
     outsideRuleOf(db, company.id),
   )
 
-  api.post(`${path}/config/addOrUpdateOutside`, 'workon_setting', outsideFields, (changes, { db, company }) =>
-    changeOutsideRule(db, company.id, definedFields(changes)),
+  api.post(
+    '/manage/clock/config/addOrUpdateOutside',
+    'workon_setting',
+    outsideFields,
+    (changes, { db, company }) => changeOutsideRule(db, company.id, definedFields(changes)),
   )
 
-  simpleRecords(api, `${path}/tag`, {
+  simpleRecords(api, {
     rows: clockTags,
     title: '标签',
     needs: { view: anyRight, change: 'workon_setting' },
-    calls: { list: 'getList', save: 'addOrUpdate' },
+    calls: { list: '/manage/clock/tag/getList', save: '/manage/clock/tag/addOrUpdate' },
     maxNameLength: 20,
     blank: () => ({}),
     show: (tag, { db }): ClockLabel => ({
@@ -117,7 +119,7 @@ export default (api: Api): void => {
     }),
   })
 
-  api.get(`${path}/tag/getNoPageList`, anyRight, {}, (_, { db, company }): Named[] =>
+  api.get('/manage/clock/tag/getNoPageList', anyRight, {}, (_, { db, company }): Named[] =>
     clockTags(db)
       .list({ company_id: company.id })
       .map(({ id, name }) => ({ id, name })),

@@ -11,8 +11,6 @@ import { lookingRights, teamMembers } from './attendance/access'
 import { abnormalityField, commuteFigures, labelField, visitsByLabel, withLabel } from './attendance/figures'
 import { dayInWords, departmentNames } from './attendance/words'
 
-const path = '/manage/clock/teamStat'
-
 /** A list is of one day or of one month. */
 const listFields = { date: read.date(), month: read.month(), department_id: read.id().optional() }
 const commuteListFields = { ...listFields, type: abnormalityField }
@@ -60,7 +58,7 @@ function faultCountsInWords(days: WorkDay[], wanted?: number): string {
 
 export default (api: Api): void => {
   api.get(
-    `${path}/statTeamDayList`,
+    '/manage/clock/teamStat/statTeamDayList',
     lookingRights,
     { date: read.date().required() },
     (input, call): TeamClockDay => {
@@ -73,7 +71,7 @@ export default (api: Api): void => {
   )
 
   api.get(
-    `${path}/statTeamMonthList`,
+    '/manage/clock/teamStat/statTeamMonthList',
     lookingRights,
     { date: read.month().required() },
     ({ date: month }, call): ClockMonth<'normal_total' | 'abnormal_total'> => {
@@ -83,16 +81,21 @@ export default (api: Api): void => {
     },
   )
 
-  api.get(`${path}/getTeamCommuteList`, lookingRights, commuteListFields, (input, call): TeamClockRow[] => {
-    const { date, type } = input
-    const row = rowMaker(call)
-    return teamAttendance(call, input)
-      .filter(({ days }) => days.some(day => (type === undefined ? day.isDue : hasFault(day, type))))
-      .map(({ member, days }) => row(member, date ? dayInWords(days[0]!) : faultCountsInWords(days, type)))
-  })
+  api.get(
+    '/manage/clock/teamStat/getTeamCommuteList',
+    lookingRights,
+    commuteListFields,
+    (input, call): TeamClockRow[] => {
+      const { date, type } = input
+      const row = rowMaker(call)
+      return teamAttendance(call, input)
+        .filter(({ days }) => days.some(day => (type === undefined ? day.isDue : hasFault(day, type))))
+        .map(({ member, days }) => row(member, date ? dayInWords(days[0]!) : faultCountsInWords(days, type)))
+    },
+  )
 
   api.get(
-    `${path}/getTeamOutsideList`,
+    '/manage/clock/teamStat/getTeamOutsideList',
     lookingRights,
     visitListFields,
     (input, call): PageData<TeamClockRow> => {

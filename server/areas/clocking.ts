@@ -8,8 +8,6 @@ import { clockOnOrOff, faultsOf, standingNow, trustedMoment } from '../model/clo
 import { lookingRights, visibleMember } from './attendance/access'
 import { addVisit, phoneReader } from './attendance/visits'
 
-const path = '/manage/clock/related'
-
 const clockFields = {
   clock_at: read.dateTime(),
   longitude: read.decimal(-180, 180).or(0),
@@ -48,12 +46,12 @@ function shownRecord(call: Call, row: ClockRow): Omit<CommuteRecord, 'type'> {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getStatus`, 'workon_use', {}, (_, call): TodayClockStatus => {
+  api.get('/manage/clock/related/getStatus', 'workon_use', {}, (_, call): TodayClockStatus => {
     const { status, off } = standingNow(call)
     return { status, date: off?.time ?? '' }
   })
 
-  api.post(`${path}/addOrUpdateCommuteRecord`, 'workon_use', commuteFields, (input, call) => {
+  api.post('/manage/clock/related/addOrUpdateCommuteRecord', 'workon_use', commuteFields, (input, call) => {
     const { type, clock_at, ...clocked } = input
     const commute = clockOnOrOff(call, type, { ...clocked, ...trustedMoment(clock_at, call.now) })
     const unpunctual = faultsOf(commute).find(({ abnormality }) => abnormality !== Abnormality.wrongPlace)
@@ -61,27 +59,40 @@ export default (api: Api): void => {
   })
 
   api.get(
-    `${path}/statGoOutDetail`,
+    '/manage/clock/related/statGoOutDetail',
     'workon_use',
     {},
     (_, { db, company, user, now }) =>
       visits(db).list({ company_id: company.id, user_id: user.id, date: day(now) }).length,
   )
 
-  api.post(`${path}/addOutsideRecord`, 'workon_use', visitFields, ({ clock_at, ...visit }, call) =>
-    addVisit(call, { ...visit, ...trustedMoment(clock_at, call.now) }),
+  api.post(
+    '/manage/clock/related/addOutsideRecord',
+    'workon_use',
+    visitFields,
+    ({ clock_at, ...visit }, call) => addVisit(call, { ...visit, ...trustedMoment(clock_at, call.now) }),
   )
 
-  api.get(`${path}/commuteDetail`, lookingRights, { id: read.id() }, ({ id }, call): CommuteRecord => {
-    const commute = own(commutes(call.db), id, call.company)
-    return { ...shownRecord(call, commute), type: commute.type }
-  })
+  api.get(
+    '/manage/clock/related/commuteDetail',
+    lookingRights,
+    { id: read.id() },
+    ({ id }, call): CommuteRecord => {
+      const commute = own(commutes(call.db), id, call.company)
+      return { ...shownRecord(call, commute), type: commute.type }
+    },
+  )
 
-  api.get(`${path}/outsideDetail`, lookingRights, { id: read.id() }, ({ id }, call): OutsideRecord => {
-    const visit = own(visits(call.db), id, call.company)
-    const { obj_type, obj_id, obj_user_name } = visit
-    const tag = clockTags(call.db).get(visit.clock_tag_id)
-    const visited = { obj_type, obj_id, obj_user_name, obj_user_phone: phoneReader(call)(visit) }
-    return { ...shownRecord(call, visit), ...visited, clock_tag: tag ? { name: tag.name } : null }
-  })
+  api.get(
+    '/manage/clock/related/outsideDetail',
+    lookingRights,
+    { id: read.id() },
+    ({ id }, call): OutsideRecord => {
+      const visit = own(visits(call.db), id, call.company)
+      const { obj_type, obj_id, obj_user_name } = visit
+      const tag = clockTags(call.db).get(visit.clock_tag_id)
+      const visited = { obj_type, obj_id, obj_user_name, obj_user_phone: phoneReader(call)(visit) }
+      return { ...shownRecord(call, visit), ...visited, clock_tag: tag ? { name: tag.name } : null }
+    },
+  )
 }

@@ -32,8 +32,6 @@ import { pinField, withPin } from '../model/pins'
 import { rewardStage } from '../model/rewards'
 import { chosenTag } from '../model/system-tags'
 
-const path = '/manage/clue/index'
-
 const stepFields = {
   id: read.id(),
   status_type: read.oneOf(Object.values(StatusType)),
@@ -63,7 +61,7 @@ function recentReceiver({ db, company, user }: Call, type: number): Partial<Name
 
 export default (api: Api): void => {
   api.post(
-    `${path}/updateStatus`,
+    '/manage/clue/index/updateStatus',
     'clue_use',
     stepFields,
     ({ id, status_type, invalid_tag_id, remark }, call) => {
@@ -82,43 +80,53 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/assign`, 'clue_use', assignFields, ({ id, assign_type, obj_id }, call) => {
+  api.post('/manage/clue/index/assign', 'clue_use', assignFields, ({ id, assign_type, obj_id }, call) => {
     const isPooled = readableClue(call, id).status === ClueStatus.pooled
     const clue = isPooled ? pooledClue(call, id) : workableClue(call, id)
     if (assign_type === AssignType.company) assignToDealer(call, clue, obj_id)
     else assignToColleague(call, clue, assign_type, obj_id)
   })
 
-  api.get(`${path}/getRecentAssign`, 'clue_use', {}, (_, call) => ({
+  api.get('/manage/clue/index/getRecentAssign', 'clue_use', {}, (_, call) => ({
     inner: recentReceiver(call, AssignType.region),
     company: recentReceiver(call, AssignType.company),
     department: recentReceiver(call, AssignType.addressBook),
   }))
 
-  api.post(`${path}/changeSystemTag`, 'clue_use', markFields, ({ clue_id, tag_id, tag_type }, call) => {
-    const { db, company, user, now } = call
-    const clue = workableClue(call, clue_id)
-    const tag = chosenTag(db, company.id, tag_type, tag_id, '标签不存在或已删除')
-    const { name } = tag
-    if (tag_type === SystemTagType.decorProgress) {
-      changeClue(call, clue, { decorate_cdt_id: tag_id }, '更新了装修情况', [name])
-      return
-    }
-    expectStatus(clue, ClueStatus.followed)
-    if (name === CONVERSION_STAGE) throw refuse('请通过“转化客户”完成该阶段')
-    if (clue.stages.some(stage => stage.tag_id === tag_id)) throw refuse('该阶段已完成')
-    const stages = [...clue.stages, { tag_id, user_id: user.id, created_at: stamp(now) }]
-    changeClue(call, clue, { stages }, '完成了跟进阶段', [name])
-    rewardStage(call, tag, clue)
-  })
-
-  api.post(`${path}/top`, 'clue_use', { id: read.id(), top_type: pinField }, ({ id, top_type }, call) => {
-    const { top_user_ids } = workableClue(call, id)
-    clues(call.db).update(id, { top_user_ids: withPin(top_user_ids, call.user.id, top_type) })
-  })
+  api.post(
+    '/manage/clue/index/changeSystemTag',
+    'clue_use',
+    markFields,
+    ({ clue_id, tag_id, tag_type }, call) => {
+      const { db, company, user, now } = call
+      const clue = workableClue(call, clue_id)
+      const tag = chosenTag(db, company.id, tag_type, tag_id, '标签不存在或已删除')
+      const { name } = tag
+      if (tag_type === SystemTagType.decorProgress) {
+        changeClue(call, clue, { decorate_cdt_id: tag_id }, '更新了装修情况', [name])
+        return
+      }
+      expectStatus(clue, ClueStatus.followed)
+      if (name === CONVERSION_STAGE) throw refuse('请通过“转化客户”完成该阶段')
+      if (clue.stages.some(stage => stage.tag_id === tag_id)) throw refuse('该阶段已完成')
+      const stages = [...clue.stages, { tag_id, user_id: user.id, created_at: stamp(now) }]
+      changeClue(call, clue, { stages }, '完成了跟进阶段', [name])
+      rewardStage(call, tag, clue)
+    },
+  )
 
   api.post(
-    `${path}/addHelper`,
+    '/manage/clue/index/top',
+    'clue_use',
+    { id: read.id(), top_type: pinField },
+    ({ id, top_type }, call) => {
+      const { top_user_ids } = workableClue(call, id)
+      clues(call.db).update(id, { top_user_ids: withPin(top_user_ids, call.user.id, top_type) })
+    },
+  )
+
+  api.post(
+    '/manage/clue/index/addHelper',
     'clue_use',
     { id: read.id(), user_ids: read.ids(200) },
     ({ id, user_ids }, call) => {

@@ -9,8 +9,6 @@ import { clueFollowUps, FollowUpType } from '../model/clues'
 import { personName } from '../model/organisation'
 import { tagName } from '../model/system-tags'
 
-const path = '/manage/clue/followLog'
-
 const listFields = { ...paging, clue_id: read.id(), tag_id: read.id().optional() }
 const saveFields = {
   clue_id: read.id(),
@@ -26,18 +24,23 @@ const followUpsOf = (call: Call, id: number, tag_id?: number) =>
   clueFollowUps(call.db).list({ clue_id: readableClue(call, id).id, tag_id })
 
 export default (api: Api): void => {
-  api.get(`${path}/getPageList`, 'clue_use', listFields, (query, call): PageData<ClueFollowUp> => {
-    const { db, link } = call
-    const found = latestFirst(followUpsOf(call, query.clue_id, query.tag_id))
-    return mapPage(paged(found, query), ({ company_id, user_id, tag_id, file_paths, ...followUp }) => ({
-      ...followUp,
-      tag_name: tagName(db, tag_id),
-      file_urls: file_paths.map(link),
-      creator: personName(db, company_id, user_id),
-    }))
-  })
+  api.get(
+    '/manage/clue/followLog/getPageList',
+    'clue_use',
+    listFields,
+    (query, call): PageData<ClueFollowUp> => {
+      const { db, link } = call
+      const found = latestFirst(followUpsOf(call, query.clue_id, query.tag_id))
+      return mapPage(paged(found, query), ({ company_id, user_id, tag_id, file_paths, ...followUp }) => ({
+        ...followUp,
+        tag_name: tagName(db, tag_id),
+        file_urls: file_paths.map(link),
+        creator: personName(db, company_id, user_id),
+      }))
+    },
+  )
 
-  api.get(`${path}/getTagStat`, 'clue_use', { clue_id: read.id() }, ({ clue_id }, call) => {
+  api.get('/manage/clue/followLog/getTagStat', 'clue_use', { clue_id: read.id() }, ({ clue_id }, call) => {
     const used = followUpsOf(call, clue_id).map(({ tag_id }) => tag_id)
     return [...new Set(used)].filter(Boolean).map(tag_id => ({
       tag_id,
@@ -46,7 +49,7 @@ export default (api: Api): void => {
     }))
   })
 
-  api.post(`${path}/addOrUpdate`, 'clue_use', saveFields, ({ clue_id, ...told }, call) =>
+  api.post('/manage/clue/followLog/addOrUpdate', 'clue_use', saveFields, ({ clue_id, ...told }, call) =>
     addFollowUp(call, workableClue(call, clue_id), { ...told, type: FollowUpType.written }),
   )
 }

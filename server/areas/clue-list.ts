@@ -22,8 +22,6 @@ import { liesInRegion, regionField } from '../model/region-choice'
 import { sourceOfKind } from '../model/sources'
 import { tagsOf } from '../model/system-tags'
 
-const path = '/manage/clue/index'
-
 const RECYCLE_WARNING_DAYS = 3
 
 const byUpdate = (clue: Clue) => clue.updated_at
@@ -139,30 +137,35 @@ function findClues(query: Query, call: Call): Clue[] {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getPageList`, 'clue_use', listFields, (query, call): PageData<ClueRecord> => {
+  api.get('/manage/clue/index/getPageList', 'clue_use', listFields, (query, call): PageData<ClueRecord> => {
     recycleOverdue(call)
     return mapPage(paged(findClues(query, call), query), cardsFor(call))
   })
 
-  api.get(`${path}/getListStat`, 'clue_use', { list_type: listTypeField }, (query, call): ClueListStat => {
-    recycleOverdue(call)
-    const all = knownClues(call, match =>
-      clues(call.db).pick(match, ...listedFields, 'status_at', 'recycle_time'),
-    ).filter(inList(query, call))
-    const total = (wanted: number) => all.filter(({ status }) => status === wanted).length
-    const today = (wanted: number) =>
-      all.filter(({ status, status_at }) => status === wanted && status_at.startsWith(day(call.now))).length
-    const soon = stamp(daysFrom(call.now, RECYCLE_WARNING_DAYS))
-    return {
-      follow_total: total(ClueStatus.followed),
-      follow_incr: today(ClueStatus.followed),
-      complete_total: total(ClueStatus.converted),
-      complete_incr: today(ClueStatus.converted),
-      invalid_total: total(ClueStatus.invalid),
-      invalid_incr: today(ClueStatus.invalid),
-      pool_total: total(ClueStatus.pooled),
-      pool_incr: today(ClueStatus.pooled),
-      td_recycle_num: all.filter(({ recycle_time }) => recycle_time && recycle_time <= soon).length,
-    }
-  })
+  api.get(
+    '/manage/clue/index/getListStat',
+    'clue_use',
+    { list_type: listTypeField },
+    (query, call): ClueListStat => {
+      recycleOverdue(call)
+      const all = knownClues(call, match =>
+        clues(call.db).pick(match, ...listedFields, 'status_at', 'recycle_time'),
+      ).filter(inList(query, call))
+      const total = (wanted: number) => all.filter(({ status }) => status === wanted).length
+      const today = (wanted: number) =>
+        all.filter(({ status, status_at }) => status === wanted && status_at.startsWith(day(call.now))).length
+      const soon = stamp(daysFrom(call.now, RECYCLE_WARNING_DAYS))
+      return {
+        follow_total: total(ClueStatus.followed),
+        follow_incr: today(ClueStatus.followed),
+        complete_total: total(ClueStatus.converted),
+        complete_incr: today(ClueStatus.converted),
+        invalid_total: total(ClueStatus.invalid),
+        invalid_incr: today(ClueStatus.invalid),
+        pool_total: total(ClueStatus.pooled),
+        pool_incr: today(ClueStatus.pooled),
+        td_recycle_num: all.filter(({ recycle_time }) => recycle_time && recycle_time <= soon).length,
+      }
+    },
+  )
 }

@@ -14,8 +14,6 @@ import {
 import { clueTypeNames } from '../model/clues'
 import { checkDepartments } from '../model/organisation'
 
-const path = '/manage/clue'
-
 const onOrOff = read.oneOf([0, 1]).optional()
 const noticeFields = {
   grab_remind: onOrOff,
@@ -48,23 +46,25 @@ const config = (rules: ClueRules): ClueConfig => {
 }
 
 function declareSwitches(api: Api): void {
-  api.get(`${path}/config/detail`, 'clue_use', {}, (_, { db, company }) => config(rulesOf(db, company.id)))
-  api.post(`${path}/config/addOrUpdate`, 'clue_setting', ruleFields, (changes, call) => {
+  api.get('/manage/clue/config/detail', 'clue_use', {}, (_, { db, company }) =>
+    config(rulesOf(db, company.id)),
+  )
+  api.post('/manage/clue/config/addOrUpdate', 'clue_setting', ruleFields, (changes, call) => {
     const { recycle_day } = rulesOf(call.db, call.company.id)
     changeRules(call.db, call.company.id, changes)
     if ((changes.recycle_day ?? recycle_day) !== recycle_day) restartRecycling(call)
   })
 
-  api.get(`${path}/pConfig/detail`, 'clue_use', {}, (_, { db, company, user }) =>
+  api.get('/manage/clue/pConfig/detail', 'clue_use', {}, (_, { db, company, user }) =>
     config(rulesFor(db, company.id, user.id)),
   )
-  api.post(`${path}/pConfig/addOrUpdate`, 'clue_use', noticeFields, (changes, { db, company, user }) =>
+  api.post('/manage/clue/pConfig/addOrUpdate', 'clue_use', noticeFields, (changes, { db, company, user }) =>
     changeNotices(db, company.id, user.id, changes),
   )
 }
 
 function declarePoolLimits(api: Api): void {
-  api.get(`${path}/config/getPoolLimit`, 'clue_use', {}, (_, { db, company }): PoolLimitRow[] =>
+  api.get('/manage/clue/config/getPoolLimit', 'clue_use', {}, (_, { db, company }): PoolLimitRow[] =>
     clueTypesOf(company).map(type => ({
       type,
       type_name: clueTypeNames[type]!,
@@ -73,7 +73,7 @@ function declarePoolLimits(api: Api): void {
   )
 
   api.post(
-    `${path}/config/setPoolLimit`,
+    '/manage/clue/config/setPoolLimit',
     'clue_setting',
     { type: clueTypeField, dept_ids: read.ids() },
     ({ type, dept_ids }, call) => {

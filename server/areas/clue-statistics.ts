@@ -22,7 +22,6 @@ import { regionNames } from '../model/regions'
 import { checkView, peopleInView, View } from '../model/scopes'
 import { buyersOf } from '../model/trade'
 
-const path = '/manage/clue/stat'
 const right = 'clue_use'
 const { pooled, followed, converted, invalid } = ClueStatus
 
@@ -164,9 +163,9 @@ function dealerRanking(input: read.Input<typeof dealerFields>, call: Call): (Nam
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/overview`, right, viewFields, overview)
-  api.get(`${path}/clueTrend`, right, trendFields, trend)
-  api.get(`${path}/community`, right, communityFields, communityRanking)
-  api.get(`${path}/activeCompany`, right, trendPeriod, activity)
-  api.get(`${path}/companyClueRank`, right, dealerFields, dealerRanking)
+  api.get('/manage/clue/stat/overview', right, viewFields, overview)
+  api.get('/manage/clue/stat/clueTrend', right, trendFields, trend)
+  api.get('/manage/clue/stat/community', right, communityFields, communityRanking)
+  api.get('/manage/clue/stat/activeCompany', right, trendPeriod, activity)
+  api.get('/manage/clue/stat/companyClueRank', right, dealerFields, dealerRanking)
 }

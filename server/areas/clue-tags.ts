@@ -8,7 +8,6 @@ import { clueTagGroups, clueTags } from '../model/clue-tags'
 import { clues } from '../model/clues'
 import { someNames } from '../model/lists'
 
-const path = '/manage/clue/cpTag'
 const needs = { view: 'clue_use', change: 'clue_setting' } as const
 
 /** The `type` with which the settings ask for the groups: with the leads that carry each tag. */
@@ -23,7 +22,7 @@ function takeOffClues({ db, company }: Call, removed: number[]): void {
 
 export default (api: Api): void => {
   api.get(
-    `${path}/getList`,
+    '/manage/clue/cpTag/getList',
     needs.view,
     { type: read.oneOf([1, FOR_SETTINGS]).optional() },
     ({ type }, { db, company, may }): CpTagGroup[] => {
@@ -52,11 +51,11 @@ export default (api: Api): void => {
     },
   )
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: clueTagGroups,
     title: '标签组',
     needs,
-    calls: { save: 'addOrUpdateGroup', remove: 'deleteGroup' },
+    calls: { save: '/manage/clue/cpTag/addOrUpdateGroup', remove: '/manage/clue/cpTag/deleteGroup' },
     maxNameLength: 10,
     blank: () => ({}),
     beforeRemove({ id, company_id }, call) {
@@ -68,11 +67,11 @@ export default (api: Api): void => {
     },
   })
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: clueTags,
     title: '标签',
     needs,
-    calls: { save: 'addOrUpdateTag', remove: 'deleteTag' },
+    calls: { save: '/manage/clue/cpTag/addOrUpdateTag', remove: '/manage/clue/cpTag/deleteTag' },
     fields: { group_id: read.id().optional() },
     blank: () => ({ group_id: 0 }),
     mustDiffer: (tag, other) => tag.group_id === other.group_id,
@@ -82,7 +81,7 @@ export default (api: Api): void => {
   })
 
   api.post(
-    `${path}/clueRelMultiTag`,
+    '/manage/clue/cpTag/clueRelMultiTag',
     'clue_use',
     { clue_id: read.id(), ids: read.ids(200) },
     ({ clue_id, ids }, call) => {

@@ -19,8 +19,6 @@ import { blankHousehold, ClueType, clueTypeNames, type Clue } from '../model/clu
 import { operationsOn, operatorName } from '../model/operation-log'
 import { checkSource } from '../model/sources'
 
-const path = '/manage/clue/index'
-
 /** The code by which the app knows that the lead exists already. */
 const EXISTS = 45049
 
@@ -41,13 +39,13 @@ function sourceAfter(known: Clue | undefined, input: read.Input<typeof saveField
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/detail`, 'clue_use', { id: read.id() }, ({ id }, call): ClueDetail => {
+  api.get('/manage/clue/index/detail', 'clue_use', { id: read.id() }, ({ id }, call): ClueDetail => {
     recycleOverdue(call)
     return clueDetail(readableClue(call, id), call)
   })
 
   api.get(
-    `${path}/getOpLogPageList`,
+    '/manage/clue/index/getOpLogPageList',
     'clue_use',
     { ...paging, clue_id: read.id() },
     (query, call): PageData<ClueLogLine> => {
@@ -63,7 +61,7 @@ export default (api: Api): void => {
   )
 
   api.get(
-    `${path}/checkPhoneExist`,
+    '/manage/clue/index/checkPhoneExist',
     ['clue_use', 'cleanbuild_use'],
     { phone: read.text(20) },
     ({ phone }, { db, company }) => ({
@@ -71,7 +69,7 @@ export default (api: Api): void => {
     }),
   )
 
-  api.post(`${path}/addOrUpdate`, 'clue_use', saveFields, (input, call) => {
+  api.post('/manage/clue/index/addOrUpdate', 'clue_use', saveFields, (input, call) => {
     const { db, company } = call
     const known = input.id ? workableClue(call, input.id) : undefined
     if (known) expectStatus(known, ClueStatus.followed)

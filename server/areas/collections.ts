@@ -31,7 +31,6 @@ import { switchesOf } from '../model/customer-settings'
 import { customers } from '../model/customers'
 import { checkNotAhead } from '../model/periods'
 
-const path = '/manage/receivables/mall'
 /** The contract's page shows its collections too. */
 const mayRead = ['money_back_use', 'contract_use'] as const
 
@@ -93,7 +92,7 @@ function countsOf(payments: Payment[]): CollectionCounts {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getList`, mayRead, listFields, (query, call): CollectionList => {
+  api.get('/manage/receivables/mall/getList', mayRead, listFields, (query, call): CollectionList => {
     const all = listed(query, call)
     const found = all.filter(({ status }) => !query.status || status === query.status)
     const ledger = ledgerOf(call.db, call.company.id)
@@ -105,12 +104,12 @@ export default (api: Api): void => {
     }
   })
 
-  api.get(`${path}/detail`, mayRead, { id: read.id() }, ({ id }, call): CollectionRecord =>
+  api.get('/manage/receivables/mall/detail', mayRead, { id: read.id() }, ({ id }, call): CollectionRecord =>
     collectionRecord(call, permittedCollection(call, id), ledgerOf(call.db, call.company.id)),
   )
 
   api.post(
-    `${path}/addOrUpdate`,
+    '/manage/receivables/mall/addOrUpdate',
     'money_back_use',
     saveFields,
     ({ id, file_path, remark, ...paid }, call) => {

@@ -41,11 +41,11 @@ export default (api: Api): void => {
     },
   )
 
-  simpleRecords(api, '/framework/building/index', {
+  simpleRecords(api, {
     rows: communities,
     title: '小区',
     needs: { view: 'any member', change: 'any member' },
-    calls: { save: 'addOrUpdate' },
+    calls: { save: '/framework/building/index/addOrUpdate' },
     maxNameLength: 50,
     fields: { ...regionLevels, address: read.text(100).called('详细地址') },
     blank: () => ({ address: '', province_id: 0, city_id: 0, area_id: 0 }),

@@ -22,8 +22,6 @@ import {
 } from '../model/organisation'
 import { regionId, regionLevels } from '../model/region-choice'
 
-const path = '/account/company'
-
 const name = read.text(64).called('企业名称').required('请输入企业名称')
 
 const registrationFields = {
@@ -61,7 +59,7 @@ const profileFields = read.ifSent({
 })
 
 export default (api: Api): void => {
-  api.open.post(`${path}/index/register`, registrationFields, (input, call): SignInRecord => {
+  api.open.post('/account/company/index/register', registrationFields, (input, call): SignInRecord => {
     const { db, now, proofs, link } = call
     const { mobile: phone, name, type, staff_size, province_id, city_id, area_id, industry_id } = input
     if (!industryName(industry_id)) throw refuse('请选择行业')
@@ -79,7 +77,7 @@ export default (api: Api): void => {
   })
 
   const detailsFields = { id: read.id().called('邀请码').optional() }
-  api.get(`${path}/index/details`, 'any member', detailsFields, ({ id }, { db, company, link }) => {
+  api.get('/account/company/index/details', 'any member', detailsFields, ({ id }, { db, company, link }) => {
     const found = id ? companies(db).get(id) : company
     if (!found || found.closed) throw refuse('企业不存在，请核对邀请码')
     const record = companyRecord(db, found, link)
@@ -88,7 +86,7 @@ export default (api: Api): void => {
     return { id: record.id, name: record.name, mobile: record.mobile, user: { name: record.user.name } }
   })
 
-  api.post(`${path}/index/update`, 'admin', profileFields, (changes, { db, company }) => {
+  api.post('/account/company/index/update', 'admin', profileFields, (changes, { db, company }) => {
     // A dealer's place is agreed with its brand.
     const agreed = ['address', 'province_id', 'city_id', 'area_id', 'shop_name'] as const
     const moved = agreed.some(field => field in changes && changes[field] !== company[field])
@@ -97,7 +95,7 @@ export default (api: Api): void => {
     if (changes.name) departments(db).update(rootOf(db, company.id).id, { name: changes.name })
   })
 
-  api.get(`${path}/auth/getAdminList`, 'admin', {}, (_, { db, company, link }): AdminRecord[] =>
+  api.get('/account/company/auth/getAdminList', 'admin', {}, (_, { db, company, link }): AdminRecord[] =>
     staffOf(db, company.id)
       .filter(({ role }) => role > 0)
       .map(({ user_id, name, picture }) => ({
@@ -108,7 +106,7 @@ export default (api: Api): void => {
       })),
   )
 
-  api.post(`${path}/auth/addAdmin`, 'admin', { user_ids: read.ids() }, ({ user_ids }, call) => {
+  api.post('/account/company/auth/addAdmin', 'admin', { user_ids: read.ids() }, ({ user_ids }, call) => {
     const { db, company } = call
     keepClockers(call)
     for (const user_id of user_ids) {
@@ -117,7 +115,7 @@ export default (api: Api): void => {
     }
   })
 
-  api.post(`${path}/auth/deleteAdmin`, 'admin', { user_id: read.id() }, ({ user_id }, call) => {
+  api.post('/account/company/auth/deleteAdmin', 'admin', { user_id: read.id() }, ({ user_id }, call) => {
     const { db, company } = call
     const member = memberOf(db, company.id, user_id)
     if (!member?.role) throw refuse('该员工不是管理员')
@@ -126,19 +124,24 @@ export default (api: Api): void => {
     members(db).update(member.id, { role: 0 })
   })
 
-  api.post(`${path}/auth/transfer`, 'owner', { user_id: read.id(), ...proofFields }, (input, call) => {
-    const { db, user, company, member, token, proofs } = call
-    const heir = colleague(db, company.id, input.user_id)
-    if (heir.user_id === user.id) throw refuse('您已是企业所有人，请选择其他员工')
-    proofs.check(input, user.phone, 'code_change')
-    keepClockers(call)
-    companies(db).update(company.id, { user_id: heir.user_id })
-    members(db).update(heir.id, { role: 1 })
-    members(db).update(member.id, { role: 2 })
-    signOut(db, { token })
-  })
+  api.post(
+    '/account/company/auth/transfer',
+    'owner',
+    { user_id: read.id(), ...proofFields },
+    (input, call) => {
+      const { db, user, company, member, token, proofs } = call
+      const heir = colleague(db, company.id, input.user_id)
+      if (heir.user_id === user.id) throw refuse('您已是企业所有人，请选择其他员工')
+      proofs.check(input, user.phone, 'code_change')
+      keepClockers(call)
+      companies(db).update(company.id, { user_id: heir.user_id })
+      members(db).update(heir.id, { role: 1 })
+      members(db).update(member.id, { role: 2 })
+      signOut(db, { token })
+    },
+  )
 
-  api.post(`${path}/index/cancel`, 'owner', proofFields, (input, { db, user, company, proofs }) => {
+  api.post('/account/company/index/cancel', 'owner', proofFields, (input, { db, user, company, proofs }) => {
     proofs.check(input, user.phone, 'code_change')
     companies(db).update(company.id, { closed: true })
     signOut(db, { company_id: company.id })

@@ -13,7 +13,6 @@ import { dataType, isContractOf, peopleInScope } from '../model/customer-access'
 import { customers, isServedBy, type Customer } from '../model/customers'
 import { inPeriod, periodFields } from '../model/periods'
 
-const path = '/manage/contract/mall'
 const { draft, inApproval, refused, revoked } = ContractStatus
 
 type Test = (contract: Contract) => boolean
@@ -93,24 +92,29 @@ function listed(call: Call, data_type?: number, test: ReturnType<typeof matching
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getList`, ['contract_use', 'money_back_use'], fields, (query, call): ContractList => {
-    const ledger = ledgerOf(call.db, call.company.id)
-    // A customer's page asks for the user's own unless it was opened from the team's list, yet it counts them all.
-    const found = listed(call, query.customer_id ? undefined : query.data_type, matching(query, call))
-    const page = paged(
-      sorted(found, contract => query.order_field(contract, ledger), query.order_type),
-      query,
-    )
-    const { money, collected } = ledger.ofContracts(found)
-    return {
-      ...mapPage(page, contract => contractRecord(call, contract, ledger.ofContract(contract))),
-      money: fromCents(money),
-      receivables: fromCents(collected),
-    }
-  })
+  api.get(
+    '/manage/contract/mall/getList',
+    ['contract_use', 'money_back_use'],
+    fields,
+    (query, call): ContractList => {
+      const ledger = ledgerOf(call.db, call.company.id)
+      // A customer's page asks for the user's own unless it was opened from the team's list, yet it counts them all.
+      const found = listed(call, query.customer_id ? undefined : query.data_type, matching(query, call))
+      const page = paged(
+        sorted(found, contract => query.order_field(contract, ledger), query.order_type),
+        query,
+      )
+      const { money, collected } = ledger.ofContracts(found)
+      return {
+        ...mapPage(page, contract => contractRecord(call, contract, ledger.ofContract(contract))),
+        money: fromCents(money),
+        receivables: fromCents(collected),
+      }
+    },
+  )
 
   api.get(
-    `${path}/stat`,
+    '/manage/contract/mall/stat',
     'contract_use',
     { data_type: dataType },
     (query, call): { stat_list: ContractTab[] } => {

@@ -24,7 +24,6 @@ import { switchesOf } from '../model/customer-settings'
 import { logLines, operationsOn } from '../model/operation-log'
 import { checkedTerms, formFields } from './contracts/form'
 
-const path = '/manage/contract'
 const byId = { id: read.id() }
 
 const needsApproval = ({ db, company }: Call) => switchesOf(db, company.id).contracts
@@ -44,7 +43,7 @@ function terminate(call: Call, contract: Contract, refund: number): void {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/mall/detail`, 'contract_use', byId, ({ id }, call): ContractDetail => {
+  api.get('/manage/contract/mall/detail', 'contract_use', byId, ({ id }, call): ContractDetail => {
     const contract = permittedContract(call, id)
     return {
       ...contractRecord(call, contract, contractBalance(call.db, contract)),
@@ -54,18 +53,18 @@ export default (api: Api): void => {
     }
   })
 
-  api.get(`${path}/operate/getList`, 'contract_use', byId, ({ id }, call): { list: LogLine[] } => ({
+  api.get('/manage/contract/operate/getList', 'contract_use', byId, ({ id }, call): { list: LogLine[] } => ({
     list: logLines(call.db, operationsOn(call.db, 'contract', permittedContract(call, id).id)),
   }))
 
-  api.get(`${path}/mall/getApproveInfo`, 'contract_use', {}, (_, { db, company }) => ({
+  api.get('/manage/contract/mall/getApproveInfo', 'contract_use', {}, (_, { db, company }) => ({
     flow_id: templateOf(db, company.id, ApprovalKind.contract)?.id ?? 0,
   }))
 
   // `no_approve` 1 submits it. Where it needs approval, it stays a draft until its run is started.
   const saveFields = { ...formFields, id: read.id().optional(), no_approve: read.flag() }
   api.post(
-    `${path}/mall/addOrUpdate`,
+    '/manage/contract/mall/addOrUpdate',
     'contract_use',
     saveFields,
     ({ id, no_approve: submitted, ...form }, call) => {
@@ -79,7 +78,7 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/mall/addEffect`, 'contract_use', byId, ({ id }, call) => {
+  api.post('/manage/contract/mall/addEffect', 'contract_use', byId, ({ id }, call) => {
     const contract = changeableContract(call, id)
     if (needsApproval(call)) throw refuse('合同需要审批，请提交审核')
     signWithoutApproval(call, contract)
@@ -90,17 +89,27 @@ export default (api: Api): void => {
     status: read.oneOf(stages),
     refund_money: read.money().called('退款金额').or(0),
   }
-  api.post(`${path}/mall/updateStatus`, 'contract_use', stageFields, ({ id, status, refund_money }, call) => {
-    const contract = changeableContract(call, id)
-    if (status === ContractStatus.terminated) terminate(call, contract, refund_money)
-    else setStage(call, contract, status)
-  })
+  api.post(
+    '/manage/contract/mall/updateStatus',
+    'contract_use',
+    stageFields,
+    ({ id, status, refund_money }, call) => {
+      const contract = changeableContract(call, id)
+      if (status === ContractStatus.terminated) terminate(call, contract, refund_money)
+      else setStage(call, contract, status)
+    },
+  )
 
   const waiverFields = { ...byId, reduction_money: read.money({ min: 0.01 }).called('减免金额') }
-  api.post(`${path}/mall/updateMoney`, 'contract_use', waiverFields, ({ id, reduction_money }, call) => {
-    const contract = changeableContract(call, id)
-    if (!isInForce(contract)) throw refuse('只有生效中的合同可以减免金额')
-    checkCovered(contractBalance(call.db, contract), reduction_money, '减免金额')
-    waive(call, contract, reduction_money)
-  })
+  api.post(
+    '/manage/contract/mall/updateMoney',
+    'contract_use',
+    waiverFields,
+    ({ id, reduction_money }, call) => {
+      const contract = changeableContract(call, id)
+      if (!isInForce(contract)) throw refuse('只有生效中的合同可以减免金额')
+      checkCovered(contractBalance(call.db, contract), reduction_money, '减免金额')
+      waive(call, contract, reduction_money)
+    },
+  )
 }

@@ -27,9 +27,7 @@ import {
 import { customers, isServedBy, type Customer } from '../model/customers'
 import { tagsOf } from '../model/system-tags'
 
-const path = '/manage/customer'
 const needs = { view: 'customer_use', change: 'customer_setting' } as const
-const changingCalls = { save: 'addOrUpdate', remove: 'delete' }
 
 /** Filters and forms read the tags too, so they name only the customers whom the user may see. */
 function carriers(call: Call): (carries: (customer: Customer) => boolean) => { name: string }[] {
@@ -41,7 +39,7 @@ function carriers(call: Call): (carries: (customer: Customer) => boolean) => { n
 }
 
 function declareCustomerTags(api: Api): void {
-  api.get(`${path}/tag/getList`, needs.view, {}, (_, call): CustomerTagGroup[] => {
+  api.get('/manage/customer/tag/getList', needs.view, {}, (_, call): CustomerTagGroup[] => {
     const those = carriers(call)
     const below = (pid: number) => customerTags(call.db).list({ company_id: call.company.id, pid })
     return below(0).map(group => {
@@ -55,11 +53,11 @@ function declareCustomerTags(api: Api): void {
     })
   })
 
-  simpleRecords(api, `${path}/tag`, {
+  simpleRecords(api, {
     rows: customerTags,
     title: '标签',
     needs,
-    calls: changingCalls,
+    calls: { save: '/manage/customer/tag/addOrUpdate', remove: '/manage/customer/tag/delete' },
     // A tag stays in the group in which it was made.
     extras: { pid: read.id().or(0) },
     blank: (_, { pid }) => ({ pid }),
@@ -77,7 +75,7 @@ function declareCustomerTags(api: Api): void {
 }
 
 function declareFollowTags(api: Api): void {
-  api.get(`${path}/followTag/getList`, needs.view, {}, (_, call): FollowTag[] => {
+  api.get('/manage/customer/followTag/getList', needs.view, {}, (_, call): FollowTag[] => {
     const company_id = call.company.id
     const those = carriers(call)
     return followTags(call.db)
@@ -92,11 +90,11 @@ function declareFollowTags(api: Api): void {
       })
   })
 
-  simpleRecords(api, `${path}/followTag`, {
+  simpleRecords(api, {
     rows: followTags,
     title: '跟进标签',
     needs,
-    calls: changingCalls,
+    calls: { save: '/manage/customer/followTag/addOrUpdate', remove: '/manage/customer/followTag/delete' },
     blank: () => ({}),
     beforeRemove({ company_id }, { db }) {
       // The follow-up form shows its text box only beside a tag.
@@ -113,7 +111,7 @@ const interval = read.record({
 })
 
 function declareConditionTags(api: Api): void {
-  api.get(`${path}/conditionTag/getList`, needs.view, {}, (_, call): ConditionTag[] => {
+  api.get('/manage/customer/conditionTag/getList', needs.view, {}, (_, call): ConditionTag[] => {
     const ledger = ledgerOf(call.db, call.company.id)
     const those = carriers(call)
     return conditionTags(call.db)
@@ -130,7 +128,7 @@ function declareConditionTags(api: Api): void {
 
   // The body is the whole new list.
   api.post(
-    `${path}/conditionTag/addOrUpdate`,
+    '/manage/customer/conditionTag/addOrUpdate',
     needs.change,
     { list: read.list(interval, 50).ifSent() },
     ({ list }, { db, company }) => {
@@ -154,7 +152,7 @@ export default (api: Api): void => {
   declareFollowTags(api)
   declareConditionTags(api)
 
-  api.get(`${path}/source/getList`, needs.view, {}, (_, call): CustomerSource[] => {
+  api.get('/manage/customer/source/getList', needs.view, {}, (_, call): CustomerSource[] => {
     const those = carriers(call)
     return tagsOf(call.db, call.company.id, SystemTagType.source).map(({ id, name }) => {
       const user_name = those(({ source_type_id }) => source_type_id === id)
@@ -162,7 +160,7 @@ export default (api: Api): void => {
     })
   })
 
-  api.get(`${path}/config/detail`, 'any member', {}, (_, { db, company }): CustomerConfig => {
+  api.get('/manage/customer/config/detail', 'any member', {}, (_, { db, company }): CustomerConfig => {
     const { id, contracts, collections } = switchesOf(db, company.id)
     return {
       id,
@@ -175,7 +173,7 @@ export default (api: Api): void => {
 
   // The call names a switch and no position: it is turned over.
   const option = read.entryOf({ 1: 'contracts', 2: 'collections' } as const)
-  api.post(`${path}/config/addOrUpdate`, needs.change, { option }, ({ option }, { db, company }) => {
+  api.post('/manage/customer/config/addOrUpdate', needs.change, { option }, ({ option }, { db, company }) => {
     const switches = switchesOf(db, company.id)
     approvalSwitches(db).update(switches.id, { [option]: !switches[option] })
   })

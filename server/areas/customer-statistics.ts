@@ -28,7 +28,6 @@ import { percent } from '../model/percent'
 import { chosenPeriod, periodCode, periodCodes } from '../model/periods'
 import { peopleInView, viewField } from '../model/scopes'
 
-const path = '/manage/customer/stat'
 const right = 'customer_use'
 const Grouping = { contractType: 1, amount: 2 } as const
 
@@ -124,18 +123,25 @@ function checkAscending(sections: Section[]): void {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getBriefingList`, right, { data_type: viewField }, ({ data_type }, call): DayCount[] =>
-    todayCounts(keyFigures(call, peopleInView(call, 'customer', data_type)), call.now),
+  api.get(
+    '/manage/customer/stat/getBriefingList',
+    right,
+    { data_type: viewField },
+    ({ data_type }, call): DayCount[] =>
+      todayCounts(keyFigures(call, peopleInView(call, 'customer', data_type)), call.now),
   )
-  api.get(`${path}/getTrendList`, right, trendFields, trend)
-  api.get(`${path}/getDistributionList`, right, distributionFields, distribution)
+  api.get('/manage/customer/stat/getTrendList', right, trendFields, trend)
+  api.get('/manage/customer/stat/getDistributionList', right, distributionFields, distribution)
 
-  api.get(`${path}/getDistributionConfigList`, right, {}, (_, { db, company }): AmountSection[] =>
-    sectionsOf(db, company.id),
+  api.get(
+    '/manage/customer/stat/getDistributionConfigList',
+    right,
+    {},
+    (_, { db, company }): AmountSection[] => sectionsOf(db, company.id),
   )
 
   api.post(
-    `${path}/updateDistributionConfig`,
+    '/manage/customer/stat/updateDistributionConfig',
     'customer_setting',
     sectionFields,
     ({ data }, { db, company }) => {

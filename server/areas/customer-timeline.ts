@@ -10,7 +10,6 @@ import { followTags } from '../model/customer-settings'
 import { addNews } from '../model/customers'
 import { logLines, logOperation, operationsOn } from '../model/operation-log'
 
-const path = '/manage/customer'
 const ofCustomer = { customer_id: read.id() }
 const listFields = { ...ofCustomer, ...paging, type: read.id().optional() }
 
@@ -31,7 +30,7 @@ const LOG_LENGTH = 200
 const followUpType = ({ kind, tag_id }: TimelineEntry) => (kind === EventKind.call ? kind : tag_id)
 
 export default (api: Api): void => {
-  api.get(`${path}/dynamic/getList`, 'customer_use', listFields, (input, call): CustomerNews => {
+  api.get('/manage/customer/dynamic/getList', 'customer_use', listFields, (input, call): CustomerNews => {
     const entries = timelineOf(call, permittedCustomer(call, input.customer_id).id)
     const ofKind = (wanted = 0) => entries.filter(({ kind }) => !wanted || kind === wanted)
     const kinds = Object.values(EventKind)
@@ -44,7 +43,7 @@ export default (api: Api): void => {
     }
   })
 
-  api.get(`${path}/follow/getList`, 'customer_use', listFields, (input, call): CustomerFollowUps => {
+  api.get('/manage/customer/follow/getList', 'customer_use', listFields, (input, call): CustomerFollowUps => {
     const entries = timelineOf(call, permittedCustomer(call, input.customer_id).id).filter(
       ({ kind }) => kind === EventKind.followUp || kind === EventKind.call,
     )
@@ -61,7 +60,7 @@ export default (api: Api): void => {
     }
   })
 
-  api.post(`${path}/follow/addOrUpdate`, 'customer_use', followUpFields, (input, call) => {
+  api.post('/manage/customer/follow/addOrUpdate', 'customer_use', followUpFields, (input, call) => {
     const { customer_id, type, file_path: file_paths, ...written } = input
     const customer = permittedCustomer(call, customer_id)
     if (!written.content && !file_paths.length) throw refuse('请填写跟进内容')
@@ -77,14 +76,19 @@ export default (api: Api): void => {
   })
 
   api.post(
-    `${path}/operate/add`,
+    '/manage/customer/operate/add',
     'customer_use',
     { ...ofCustomer, log_type: read.oneOf([1]).or(1) },
     (input, call) => logOperation(call, 'customer', permittedCustomer(call, input.customer_id), '查看了客户'),
   )
 
-  api.get(`${path}/operate/getList`, 'customer_use', ofCustomer, (input, call): { list: LogLine[] } => {
-    const log = operationsOn(call.db, 'customer', permittedCustomer(call, input.customer_id).id)
-    return { list: logLines(call.db, log.slice(0, LOG_LENGTH)) }
-  })
+  api.get(
+    '/manage/customer/operate/getList',
+    'customer_use',
+    ofCustomer,
+    (input, call): { list: LogLine[] } => {
+      const log = operationsOn(call.db, 'customer', permittedCustomer(call, input.customer_id).id)
+      return { list: logLines(call.db, log.slice(0, LOG_LENGTH)) }
+    },
+  )
 }

@@ -24,7 +24,6 @@ import { logOperation } from '../model/operation-log'
 import { checkColleagues, memberOf, namesOf } from '../model/organisation'
 import { checkSource, sourceOfKind } from '../model/sources'
 
-const path = '/manage/customer'
 const ofCustomer = { customer_id: read.id() }
 
 const saveFields = {
@@ -85,31 +84,40 @@ const refundsOf = ({ refund_money, updated_at }: Contract) =>
     : []
 
 export default (api: Api): void => {
-  api.get(`${path}/mall/detail`, 'customer_use', { id: read.id() }, ({ id }, call): CustomerDetail =>
+  api.get('/manage/customer/mall/detail', 'customer_use', { id: read.id() }, ({ id }, call): CustomerDetail =>
     customerReplies(call, ledgerOf(call.db, call.company.id)).detail(permittedCustomer(call, id)),
   )
 
-  api.post(`${path}/mall/addOrUpdate`, 'customer_use', saveFields, ({ id, tag, ...changes }, call) => {
-    const before = id ? changeableCustomer(call, id) : undefined
-    const form = { ...blankForm, ...before, ...changes }
-    checkForm(call, form, before)
-    if (!before) {
-      const tag_ids = chosenTags(call, tag).map(({ id }) => id)
-      return { id: createCustomer(call, { ...form, company_id: call.company.id, tag_ids }).id }
-    }
-    updateCustomer(call, before.id, changes)
-    logOperation(call, 'customer', before, '修改了客户信息')
-    return { id: before.id }
-  })
-
-  // Doubles are looked for among all customers of the company, so nothing but their names is told.
-  api.post(`${path}/mall/checkName`, 'customer_use', { name: read.text(50) }, (input, { db, company }) =>
-    customers(db)
-      .list({ company_id: company.id }, ({ name }) => input.name !== '' && matches(input.name, name))
-      .map(({ name }) => ({ name })),
+  api.post(
+    '/manage/customer/mall/addOrUpdate',
+    'customer_use',
+    saveFields,
+    ({ id, tag, ...changes }, call) => {
+      const before = id ? changeableCustomer(call, id) : undefined
+      const form = { ...blankForm, ...before, ...changes }
+      checkForm(call, form, before)
+      if (!before) {
+        const tag_ids = chosenTags(call, tag).map(({ id }) => id)
+        return { id: createCustomer(call, { ...form, company_id: call.company.id, tag_ids }).id }
+      }
+      updateCustomer(call, before.id, changes)
+      logOperation(call, 'customer', before, '修改了客户信息')
+      return { id: before.id }
+    },
   )
 
-  api.post(`${path}/mall/updateTop`, 'customer_use', { id: read.id() }, ({ id }, call) => {
+  // Doubles are looked for among all customers of the company, so nothing but their names is told.
+  api.post(
+    '/manage/customer/mall/checkName',
+    'customer_use',
+    { name: read.text(50) },
+    (input, { db, company }) =>
+      customers(db)
+        .list({ company_id: company.id }, ({ name }) => input.name !== '' && matches(input.name, name))
+        .map(({ name }) => ({ name })),
+  )
+
+  api.post('/manage/customer/mall/updateTop', 'customer_use', { id: read.id() }, ({ id }, call) => {
     const { db, user, now } = call
     const customer = permittedCustomer(call, id)
     const others = customer.pins.filter(({ user_id }) => user_id !== user.id)
@@ -118,7 +126,7 @@ export default (api: Api): void => {
   })
 
   api.post(
-    `${path}/mall/addTag`,
+    '/manage/customer/mall/addTag',
     'customer_use',
     { ...ofCustomer, add_tag_ids: read.ids() },
     (input, call) => {
@@ -135,7 +143,7 @@ export default (api: Api): void => {
   )
 
   api.post(
-    `${path}/cooperation/getList`,
+    '/manage/customer/cooperation/getList',
     'customer_use',
     ofCustomer,
     ({ customer_id }, call): Collaborator[] =>
@@ -146,14 +154,14 @@ export default (api: Api): void => {
   )
 
   api.post(
-    `${path}/cooperation/add`,
+    '/manage/customer/cooperation/add',
     'customer_use',
     { ...ofCustomer, user_ids: read.ids() },
     (input, call) => setCollaborators(call, changeableCustomer(call, input.customer_id), input.user_ids),
   )
 
   api.get(
-    `${path}/mall/getContractReceivablesList`,
+    '/manage/customer/mall/getContractReceivablesList',
     'customer_use',
     ofCustomer,
     (input, call): CustomerReceivables => {

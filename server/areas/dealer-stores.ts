@@ -13,9 +13,6 @@ import { industryName } from '../model/industries'
 import { companies } from '../model/organisation'
 import { chosenRegion, regionField, regionLevels } from '../model/region-choice'
 
-const path = '/account/company/dealer'
-const addressPath = '/manage/purchase/address'
-
 const listFields = { ...paging, id: read.id(), search_val: read.text(100) }
 
 // The form also sends the administrator's phone, which isn't read: it is always the dealer's.
@@ -50,20 +47,30 @@ function ownStore({ db, company }: Call, id: number) {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/storeList`, 'dealer_use', listFields, (input, call): PageData<DealerStoreRecord> => {
-    const dealer = ownDealer(call, input.id)
-    const found = storesOf(call.db, dealer).filter(store =>
-      matches(input.search_val, storeName(store), store.name),
-    )
-    return mapPage(paged(latestFirst(found), input), store => storeRecord(call, dealer, store))
-  })
+  api.get(
+    '/account/company/dealer/storeList',
+    'dealer_use',
+    listFields,
+    (input, call): PageData<DealerStoreRecord> => {
+      const dealer = ownDealer(call, input.id)
+      const found = storesOf(call.db, dealer).filter(store =>
+        matches(input.search_val, storeName(store), store.name),
+      )
+      return mapPage(paged(latestFirst(found), input), store => storeRecord(call, dealer, store))
+    },
+  )
 
-  api.get(`${path}/storeDetail`, 'dealer_use', { id: read.id() }, ({ id }, call): DealerStoreRecord => {
-    const { dealer, store } = ownStore(call, id)
-    return storeRecord(call, dealer, store)
-  })
+  api.get(
+    '/account/company/dealer/storeDetail',
+    'dealer_use',
+    { id: read.id() },
+    ({ id }, call): DealerStoreRecord => {
+      const { dealer, store } = ownStore(call, id)
+      return storeRecord(call, dealer, store)
+    },
+  )
 
-  api.post(`${path}/addOrUpdateStore`, 'dealer_use', storeFields, (input, call) => {
+  api.post('/account/company/dealer/addOrUpdateStore', 'dealer_use', storeFields, (input, call) => {
     const { id, dealer_id, name, industry_id, status, store_name, region_ids, ...details } = input
     if (region_ids && !region_ids.province_id) throw refuse('请选择所在区域')
     const shop = definedFields({ ...details, shop_name: store_name })
@@ -88,7 +95,7 @@ export default (api: Api): void => {
 
   const storeId = { company_id: read.id() }
   api.get(
-    `${addressPath}/getPromiseAddress`,
+    '/manage/purchase/address/getPromiseAddress',
     'dealer_use',
     storeId,
     ({ company_id }, call): PromiseAddress => {
@@ -97,7 +104,7 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${addressPath}/addPromiseAddress`, 'dealer_use', addressFields, (input, call) => {
+  api.post('/manage/purchase/address/addPromiseAddress', 'dealer_use', addressFields, (input, call) => {
     const { store } = ownStore(call, input.company_id)
     const region = chosenRegion([input.province_id, input.city_id, input.area_id])
     if (!region.province_id) throw refuse('请选择约定收货区域')

@@ -19,9 +19,6 @@ import { checkColleagues, colleague } from '../model/organisation'
 import { chosenRegion, regionField, regionId } from '../model/region-choice'
 import { partsOf } from '../model/regions'
 
-const path = '/account/company/dealer'
-const policiesPath = '/manage/purchase/policies'
-
 // The finance staff look dealers up to reach their wallets.
 const readers = ['dealer_use', 'deposit_manage_use'] as const
 
@@ -55,7 +52,7 @@ const blankDealer = {
 const ruleFields = { region_ids: read.list(regionId, 50), user_ids: read.ids() }
 
 export default (api: Api): void => {
-  api.get(`${path}/list`, readers, listFields, (input, call): PageData<DistributorRecord> => {
+  api.get('/account/company/dealer/list', readers, listFields, (input, call): PageData<DistributorRecord> => {
     const { db, company } = call
     const search = input.search_val
     const isFound = (dealer: Dealer) =>
@@ -66,12 +63,12 @@ export default (api: Api): void => {
     return mapPage(paged(latestFirst(found), input), dealer => dealerRecord(call, dealer))
   })
 
-  api.get(`${path}/detail`, readers, { id: read.id() }, ({ id }, call): DistributorRecord =>
+  api.get('/account/company/dealer/detail', readers, { id: read.id() }, ({ id }, call): DistributorRecord =>
     dealerRecord(call, ownDealer(call, id)),
   )
 
   api.post(
-    `${path}/addOrUpdate`,
+    '/account/company/dealer/addOrUpdate',
     'dealer_use',
     dealerFields,
     ({ id, phone, region_ids, ...changes }, call) => {
@@ -100,7 +97,7 @@ export default (api: Api): void => {
   )
 
   api.get(
-    `${policiesPath}/getList`,
+    '/manage/purchase/policies/getList',
     'dealer_use',
     { name: read.text(100) },
     (input, call): DealerRegionPolicy[] =>
@@ -118,15 +115,20 @@ export default (api: Api): void => {
         .filter(({ users }) => !input.name || users.some(({ name }) => matches(input.name, name))),
   )
 
-  api.post(`${policiesPath}/addOrUpdate`, 'dealer_use', ruleFields, ({ region_ids, user_ids }, call) => {
-    if (!region_ids.length) throw refuse('请选择省份区域')
-    checkColleagues(call, user_ids)
-    const rules = provinceRules(call.db)
-    for (const id of region_ids) {
-      const province = { company_id: call.company.id, province_id: chosenRegion([id]).province_id }
-      const known = rules.find(province)
-      if (known) rules.update(known.id, { user_ids })
-      else rules.insert({ ...province, user_ids })
-    }
-  })
+  api.post(
+    '/manage/purchase/policies/addOrUpdate',
+    'dealer_use',
+    ruleFields,
+    ({ region_ids, user_ids }, call) => {
+      if (!region_ids.length) throw refuse('请选择省份区域')
+      checkColleagues(call, user_ids)
+      const rules = provinceRules(call.db)
+      for (const id of region_ids) {
+        const province = { company_id: call.company.id, province_id: chosenRegion([id]).province_id }
+        const known = rules.find(province)
+        if (known) rules.update(known.id, { user_ids })
+        else rules.insert({ ...province, user_ids })
+      }
+    },
+  )
 }

@@ -6,8 +6,6 @@ import { changeRules, presentPeople, rulesOf } from '../model/clue-rules'
 import { clueTypeNames } from '../model/clues'
 import { checkColleagues } from '../model/organisation'
 
-const path = '/manage/clue/typePolicy'
-
 const helperRuleFields = {
   type: clueTypeField,
   user_ids: read.ids(),
@@ -16,7 +14,7 @@ const helperRuleFields = {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getPageList`, 'clue_use', {}, (_, call): { list: TypePolicyRow[] } => {
+  api.get('/manage/clue/typePolicy/getPageList', 'clue_use', {}, (_, call): { list: TypePolicyRow[] } => {
     const { helper_rules } = rulesOf(call.db, call.company.id)
     const peopleOf = presentPeople(call)
     return {
@@ -31,7 +29,7 @@ export default (api: Api): void => {
 
   // The page of a customer's collaborators offers the same people.
   api.get(
-    `${path}/detail`,
+    '/manage/clue/typePolicy/detail',
     ['clue_use', 'customer_use'],
     { type: clueTypeField },
     ({ type }, call): TypePolicyRecord => {
@@ -47,9 +45,14 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/addOrUpdate`, 'clue_setting', helperRuleFields, ({ type, ...rule }, call) => {
-    const { db, company } = call
-    checkColleagues(call, [...rule.user_ids, ...rule.auto_user_ids])
-    changeRules(db, company.id, { helper_rules: { ...rulesOf(db, company.id).helper_rules, [type]: rule } })
-  })
+  api.post(
+    '/manage/clue/typePolicy/addOrUpdate',
+    'clue_setting',
+    helperRuleFields,
+    ({ type, ...rule }, call) => {
+      const { db, company } = call
+      checkColleagues(call, [...rule.user_ids, ...rule.auto_user_ids])
+      changeRules(db, company.id, { helper_rules: { ...rulesOf(db, company.id).helper_rules, [type]: rule } })
+    },
+  )
 }

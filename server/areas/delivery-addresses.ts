@@ -6,8 +6,6 @@ import { blankAddress, deliveryAddresses, placeOf, type DeliveryAddress } from '
 import { NO, YES } from '../model/products'
 import { addressFields, byId, exactPlace } from './orders/fields'
 
-const path = '/manage/purchase/address'
-
 const saveFields = {
   ...addressFields,
   id: read.id().optional(),
@@ -25,16 +23,18 @@ function addressReply(entry: DeliveryAddress): PurchaseAddress {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getList`, 'purchase_use', {}, (_, { db, company }): PurchaseAddress[] =>
+  api.get('/manage/purchase/address/getList', 'purchase_use', {}, (_, { db, company }): PurchaseAddress[] =>
     sorted(deliveryAddresses(db).list({ company_id: company.id }), entry => entry.is_promise, 'asc').map(
       addressReply,
     ),
   )
 
-  api.get(`${path}/detail`, 'purchase_use', byId, ({ id }, call) => addressReply(ownAddress(call, id)))
+  api.get('/manage/purchase/address/detail', 'purchase_use', byId, ({ id }, call) =>
+    addressReply(ownAddress(call, id)),
+  )
 
   api.post(
-    `${path}/addOrUpdate`,
+    '/manage/purchase/address/addOrUpdate',
     'purchase_use',
     saveFields,
     ({ id, consignee, phone, is_default, ...place }, call) => {
@@ -51,7 +51,7 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/delete`, 'purchase_use', byId, ({ id }, call) => {
+  api.post('/manage/purchase/address/delete', 'purchase_use', byId, ({ id }, call) => {
     if (ownAddress(call, id).is_promise === YES) throw refuse('约定地址不能删除')
     deliveryAddresses(call.db).remove(id)
   })

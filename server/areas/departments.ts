@@ -13,8 +13,6 @@ import {
   withSubdepartments,
 } from '../model/organisation'
 
-const path = '/account/user/department'
-
 const moveFields = {
   id: read.id(),
   // Who is moved, under the department that he leaves.
@@ -25,16 +23,21 @@ const flat = (nodes: DepartmentNode[]): DepartmentNode[] =>
   nodes.flatMap(node => [node, ...flat(node.children)])
 
 export default (api: Api): void => {
-  api.get(`${path}/list`, 'any member', { search_val: read.text(100) }, ({ search_val }, { db, company }) => {
-    const tree = departmentTree(db, company.id)
-    return search_val ? flat(tree).filter(({ name }) => matches(search_val, name)) : tree
-  })
+  api.get(
+    '/account/user/department/list',
+    'any member',
+    { search_val: read.text(100) },
+    ({ search_val }, { db, company }) => {
+      const tree = departmentTree(db, company.id)
+      return search_val ? flat(tree).filter(({ name }) => matches(search_val, name)) : tree
+    },
+  )
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: departments,
     title: '部门',
     needs: { view: 'any member', change: 'admin' },
-    calls: { save: 'addOrUpdate', remove: 'delete' },
+    calls: { save: '/account/user/department/addOrUpdate', remove: '/account/user/department/delete' },
     // As long as the name of a company may be.
     maxNameLength: 64,
     fields: { sort: read.whole(0, 1_000_000).or(0) },
@@ -58,20 +61,30 @@ export default (api: Api): void => {
     },
   })
 
-  api.post(`${path}/setSupervisor`, 'admin', { id: read.id(), user_ids: read.ids() }, (input, call) => {
-    const { db, company } = call
-    const department = own(departments(db), input.id, company, '部门不存在')
-    for (const user_id of input.user_ids) colleague(db, company.id, user_id)
-    departments(db).update(department.id, { leader_ids: input.user_ids })
-  })
+  api.post(
+    '/account/user/department/setSupervisor',
+    'admin',
+    { id: read.id(), user_ids: read.ids() },
+    (input, call) => {
+      const { db, company } = call
+      const department = own(departments(db), input.id, company, '部门不存在')
+      for (const user_id of input.user_ids) colleague(db, company.id, user_id)
+      departments(db).update(department.id, { leader_ids: input.user_ids })
+    },
+  )
 
-  api.post(`${path}/batchMove`, 'admin', moveFields, ({ id, department }, { db, company }) => {
-    const target = own(departments(db), id, company, '部门不存在').id
-    for (const source of department)
-      for (const user_id of source.user_ids) {
-        const member = colleague(db, company.id, user_id)
-        const others = member.department_ids.filter(old => old !== source.id && old !== target)
-        moveMember(db, member, [target, ...others])
-      }
-  })
+  api.post(
+    '/account/user/department/batchMove',
+    'admin',
+    moveFields,
+    ({ id, department }, { db, company }) => {
+      const target = own(departments(db), id, company, '部门不存在').id
+      for (const source of department)
+        for (const user_id of source.user_ids) {
+          const member = colleague(db, company.id, user_id)
+          const others = member.department_ids.filter(old => old !== source.id && old !== target)
+          moveMember(db, member, [target, ...others])
+        }
+    },
+  )
 }

@@ -119,8 +119,6 @@ function handOver(call: Call, resigned: number[], heir_id: number, kind: number,
   }
 }
 
-const path = '/account/user/index'
-
 const heirId = read.id().required('请选择接收人')
 
 const searchFields = { ...paging, search_val: read.text(100) }
@@ -135,53 +133,68 @@ const handOverFields = {
 const oneKindFields = { resign_uid: read.ids(), inherit_uid: heirId, ids: read.ids() }
 
 export default (api: Api): void => {
-  api.get(`${path}/resignedList`, 'admin', searchFields, (input, call): PageData<ResignedMember> => {
-    const { db, company, link } = call
-    const all = departments(db).list({ company_id: company.id })
-    const found = members(db)
-      .list({ company_id: company.id, status: 2 })
-      .map(member => ({ ...member, phone: people(db).get(member.user_id)!.phone }))
-      .filter(({ name, phone }) => matches(input.search_val, name, phone))
-      .sort((a, b) => b.resigned_time.localeCompare(a.resigned_time))
-    return mapPage(
-      paged(found, input),
-      ({ user_id, name, phone, picture, resigned_time, department_ids }) => ({
-        id: user_id,
-        name,
-        phone,
-        picture_url: link(picture),
-        resigned_time,
-        department_rel: named(all, department_ids),
-        ...heldBy(call, user_id),
-      }),
-    )
-  })
+  api.get(
+    '/account/user/index/resignedList',
+    'admin',
+    searchFields,
+    (input, call): PageData<ResignedMember> => {
+      const { db, company, link } = call
+      const all = departments(db).list({ company_id: company.id })
+      const found = members(db)
+        .list({ company_id: company.id, status: 2 })
+        .map(member => ({ ...member, phone: people(db).get(member.user_id)!.phone }))
+        .filter(({ name, phone }) => matches(input.search_val, name, phone))
+        .sort((a, b) => b.resigned_time.localeCompare(a.resigned_time))
+      return mapPage(
+        paged(found, input),
+        ({ user_id, name, phone, picture, resigned_time, department_ids }) => ({
+          id: user_id,
+          name,
+          phone,
+          picture_url: link(picture),
+          resigned_time,
+          department_rel: named(all, department_ids),
+          ...heldBy(call, user_id),
+        }),
+      )
+    },
+  )
 
-  api.get(`${path}/inheritanceDataStatList`, 'admin', { user_id: read.id() }, ({ user_id }, call) => ({
-    ...heldBy(call, user_id),
-    order_num: 0,
-  }))
+  api.get(
+    '/account/user/index/inheritanceDataStatList',
+    'admin',
+    { user_id: read.id() },
+    ({ user_id }, call) => ({
+      ...heldBy(call, user_id),
+      order_num: 0,
+    }),
+  )
 
-  api.get(`${path}/inheritanceRecordList`, 'admin', recordFields, (input, call): PageData<InheritRecord> => {
-    const { db, company } = call
-    const nameOf = namesOf(db, company.id)
-    const found = handOvers(db)
-      .list({ company_id: company.id, resigned_id: input.user_id })
-      .sort((a, b) => b.created_at.localeCompare(a.created_at))
-    return mapPage(
-      paged(found, input),
-      ({ id, created_at, operator_id, heir_id, type_name, description }) => ({
-        id,
-        created_at,
-        operator_user_name: nameOf(operator_id),
-        type_name,
-        description,
-        assignee_user_name: nameOf(heir_id),
-      }),
-    )
-  })
+  api.get(
+    '/account/user/index/inheritanceRecordList',
+    'admin',
+    recordFields,
+    (input, call): PageData<InheritRecord> => {
+      const { db, company } = call
+      const nameOf = namesOf(db, company.id)
+      const found = handOvers(db)
+        .list({ company_id: company.id, resigned_id: input.user_id })
+        .sort((a, b) => b.created_at.localeCompare(a.created_at))
+      return mapPage(
+        paged(found, input),
+        ({ id, created_at, operator_id, heir_id, type_name, description }) => ({
+          id,
+          created_at,
+          operator_user_name: nameOf(operator_id),
+          type_name,
+          description,
+          assignee_user_name: nameOf(heir_id),
+        }),
+      )
+    },
+  )
 
-  api.post(`${path}/addInheritedData`, 'admin', handOverFields, (input, call) => {
+  api.post('/account/user/index/addInheritedData', 'admin', handOverFields, (input, call) => {
     const { resign_uids, inherit_uid, obj_type, obj_ids } = input
     if (obj_type) handOver(call, resign_uids, inherit_uid, obj_type, obj_ids)
     else

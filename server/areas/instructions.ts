@@ -7,12 +7,10 @@ import { addStarterInstructions, InstructionGroupId, instructions } from '../mod
 import { leadsDepartment } from '../model/organisation'
 import { setting, use } from './points/look-ups'
 
-const path = '/manage/command/instruction'
-
 export default (api: Api): void => {
   api.onNewCompany(({ db, company }) => addStarterInstructions(db, company.id))
 
-  api.get(`${path}/getList`, use, {}, (_, { db, company }): InstructionGroup[] =>
+  api.get('/manage/command/instruction/getList', use, {}, (_, { db, company }): InstructionGroup[] =>
     (['system', 'custom'] as const).map(group => ({
       id: InstructionGroupId[group],
       name: InstructionGroupName[group],
@@ -22,11 +20,11 @@ export default (api: Api): void => {
     })),
   )
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: instructions,
     title: '指令',
     needs: { view: use, change: use },
-    calls: { save: 'addOrUpdate' },
+    calls: { save: '/manage/command/instruction/addOrUpdate' },
     extras: { type: read.oneOf(Object.values(InstructionGroupId)).or(InstructionGroupId.custom) },
     blank: (_, { type }) => ({ type }),
     // Those who may send instructions may also word them.

@@ -11,8 +11,6 @@ import { linkedCompany, memberOf, people } from '../model/organisation'
 import { regionText } from '../model/region-choice'
 import { buyersOf } from '../model/trade'
 
-const path = '/account/company/auth'
-
 const linkType = read.oneOf(Object.values(LinkType))
 const searchFields = { ...paging, search_val: read.text(100) }
 
@@ -49,7 +47,7 @@ const personIn = ({ db }: Call, company_id: number, user_id: number) => ({
 })
 
 export default (api: Api): void => {
-  api.get(`${path}/getStatList`, 'admin', {}, (_, { db, company }) => {
+  api.get('/account/company/auth/getStatList', 'admin', {}, (_, { db, company }) => {
     const granted = links(db).list({ company_id: company.id })
     const inForce = (kind: number) => granted.filter(({ type, in_force }) => in_force && type === kind).length
     return {
@@ -61,55 +59,70 @@ export default (api: Api): void => {
   })
 
   // Staff choose among the linked companies when they pass on leads or take over products.
-  api.get(`${path}/list`, 'any member', linkFields, (input, { db, company, link }): PageData<AuthLink> => {
-    const received = input.action === 1
-    const side = received ? { authorize_company_id: company.id } : { company_id: company.id }
-    const found = links(db)
-      .list({ ...side, audit_status: LinkAudit.passed, type: input.type })
-      .map(row => ({
-        ...row,
-        other: linkedCompany(db, received ? row.company_id : row.authorize_company_id, link),
+  api.get(
+    '/account/company/auth/list',
+    'any member',
+    linkFields,
+    (input, { db, company, link }): PageData<AuthLink> => {
+      const received = input.action === 1
+      const side = received ? { authorize_company_id: company.id } : { company_id: company.id }
+      const found = links(db)
+        .list({ ...side, audit_status: LinkAudit.passed, type: input.type })
+        .map(row => ({
+          ...row,
+          other: linkedCompany(db, received ? row.company_id : row.authorize_company_id, link),
+        }))
+        .filter(({ in_force }) => !input.status || in_force)
+        .filter(({ other }) => matches(input.search_val, other.name, other.region_name))
+      return mapPage(
+        paged(sorted(found, lastChange), input),
+        ({ id, type, in_force, created_at, authorize_time, other }) => ({
+          ...{ id, type, status: in_force ? 1 : 0, created_at, authorize_time },
+          ...(received ? { company: other } : { authorize_company: other }),
+        }),
+      )
+    },
+  )
+
+  api.get(
+    '/account/company/auth/getApproveList',
+    'admin',
+    requestFields,
+    (input, call): PageData<AuthRequest> => {
+      const { db, company, link } = call
+      const side = input.action === 2 ? { authorize_company_id: company.id } : { company_id: company.id }
+      const waiting = input.status === 1
+      const found = links(db).list(
+        side,
+        ({ audit_status }) => !input.status || (audit_status === LinkAudit.waiting) === waiting,
+      )
+      return mapPage(paged(sorted(found, lastChange), input), row => ({
+        id: row.id,
+        type: row.type,
+        audit_status: row.audit_status,
+        status: row.audit_status - 1,
+        reason: row.reason,
+        created_at: row.created_at,
+        updated_at: row.updated_at,
+        authorize_time: row.authorize_time,
+        company: linkedCompany(db, row.company_id, link),
+        authorize_company: linkedCompany(db, row.authorize_company_id, link),
+        user: personIn(call, row.authorize_company_id, row.user_id),
+        approver_user: row.approver_user_id ? personIn(call, row.company_id, row.approver_user_id) : null,
       }))
-      .filter(({ in_force }) => !input.status || in_force)
-      .filter(({ other }) => matches(input.search_val, other.name, other.region_name))
-    return mapPage(
-      paged(sorted(found, lastChange), input),
-      ({ id, type, in_force, created_at, authorize_time, other }) => ({
-        ...{ id, type, status: in_force ? 1 : 0, created_at, authorize_time },
-        ...(received ? { company: other } : { authorize_company: other }),
-      }),
-    )
-  })
+    },
+  )
 
-  api.get(`${path}/getApproveList`, 'admin', requestFields, (input, call): PageData<AuthRequest> => {
-    const { db, company, link } = call
-    const side = input.action === 2 ? { authorize_company_id: company.id } : { company_id: company.id }
-    const waiting = input.status === 1
-    const found = links(db).list(
-      side,
-      ({ audit_status }) => !input.status || (audit_status === LinkAudit.waiting) === waiting,
-    )
-    return mapPage(paged(sorted(found, lastChange), input), row => ({
-      id: row.id,
-      type: row.type,
-      audit_status: row.audit_status,
-      status: row.audit_status - 1,
-      reason: row.reason,
-      created_at: row.created_at,
-      updated_at: row.updated_at,
-      authorize_time: row.authorize_time,
-      company: linkedCompany(db, row.company_id, link),
-      authorize_company: linkedCompany(db, row.authorize_company_id, link),
-      user: personIn(call, row.authorize_company_id, row.user_id),
-      approver_user: row.approver_user_id ? personIn(call, row.company_id, row.approver_user_id) : null,
-    }))
-  })
+  api.post(
+    '/account/company/auth/add',
+    'admin',
+    applicationFields,
+    ({ id, type }, { db, now, company, user }) => ({
+      id: apply(db, now, { company, user_id: user.id }, id, type).id,
+    }),
+  )
 
-  api.post(`${path}/add`, 'admin', applicationFields, ({ id, type }, { db, now, company, user }) => ({
-    id: apply(db, now, { company, user_id: user.id }, id, type).id,
-  }))
-
-  api.post(`${path}/approve`, 'admin', decisionFields, ({ id, audit_status, reason }, call) => {
+  api.post('/account/company/auth/approve', 'admin', decisionFields, ({ id, audit_status, reason }, call) => {
     const { db, now, company, user } = call
     const request = own(links(db), id, company, '申请不存在')
     if (request.audit_status !== LinkAudit.waiting) throw refuse('该申请已处理')
@@ -127,7 +140,7 @@ export default (api: Api): void => {
     tellOwner(db, now, request.authorize_company_id, title, `“${company.name}”处理了您的授权申请。`, 2)
   })
 
-  api.post(`${path}/cancel`, 'admin', { id: read.id() }, ({ id }, call) => {
+  api.post('/account/company/auth/cancel', 'admin', { id: read.id() }, ({ id }, call) => {
     const { db, company } = call
     const row = links(db).get(id)
     if (!row || ![row.company_id, row.authorize_company_id].includes(company.id)) throw refuse('授权不存在')

@@ -7,12 +7,10 @@ import { spoken } from '../frame/time'
 import { sendDueMessages } from '../model/due-messages'
 import { messages, MessageStatus } from '../model/messages'
 
-const path = '/framework/push/index'
-
 const listFields = { ...paging, type: read.whole(1, 11).optional() }
 
 export default (api: Api): void => {
-  api.get(`${path}/getUnreadNum`, 'any member', {}, (_, call) => {
+  api.get('/framework/push/index/getUnreadNum', 'any member', {}, (_, call) => {
     const { db, user, company } = call
     sendDueMessages(call)
     return {
@@ -22,7 +20,7 @@ export default (api: Api): void => {
   })
 
   // Without a type: the latest message of each, with the number of the unread ones.
-  api.get(`${path}/getList`, 'any member', listFields, (input, call): PageData<NewsItem> => {
+  api.get('/framework/push/index/getList', 'any member', listFields, (input, call): PageData<NewsItem> => {
     const { db, user, company, now } = call
     const { type } = input
     sendDueMessages(call)
@@ -46,11 +44,16 @@ export default (api: Api): void => {
   })
 
   // Without an id all are marked as read.
-  api.post(`${path}/updateStatus`, 'any member', { id: read.id().optional() }, ({ id }, call) => {
-    const { db, user, company } = call
-    const meant = messages(db).list({ company_id: company.id, user_id: user.id, id })
-    if (id && !meant.length) throw refuse('消息不存在')
-    for (const { id, status } of meant)
-      if (status === MessageStatus.unread) messages(db).update(id, { status: MessageStatus.read })
-  })
+  api.post(
+    '/framework/push/index/updateStatus',
+    'any member',
+    { id: read.id().optional() },
+    ({ id }, call) => {
+      const { db, user, company } = call
+      const meant = messages(db).list({ company_id: company.id, user_id: user.id, id })
+      if (id && !meant.length) throw refuse('消息不存在')
+      for (const { id, status } of meant)
+        if (status === MessageStatus.unread) messages(db).update(id, { status: MessageStatus.read })
+    },
+  )
 }

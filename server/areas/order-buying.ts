@@ -10,15 +10,7 @@ import { tellCancelled, tellProgress } from '../model/order-messages'
 import { orderRecord } from '../model/order-replies'
 import type { Delivery, Order } from '../model/orders'
 import { checkSupplier } from '../model/trade'
-import {
-  addressFields,
-  byId,
-  chosenGoods,
-  decisionFields,
-  exactPlace,
-  orderPath as path,
-  reason,
-} from './orders/fields'
+import { addressFields, byId, chosenGoods, decisionFields, exactPlace, reason } from './orders/fields'
 
 const remark = read.text(200).called('备注')
 const deliveryFields = { ...addressFields, address_id: read.id().or(0) }
@@ -52,7 +44,7 @@ function cancelOrder(call: Call, order: Order, reason: string): void {
 
 export default (api: Api): void => {
   api.post(
-    `${path}/addPayment`,
+    '/manage/purchase/index/addPayment',
     'purchase_use',
     buyNowFields,
     ({ goods_item, remark, ...delivery }, call) => {
@@ -63,36 +55,49 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/addCart`, 'purchase_use', checkoutFields, ({ cart_item, ...delivery }, call) => ({
-    ids: cart_item.map(({ cart_ids, remark }) => {
-      const lines = cart_ids.map(id => ownCartLine(call, id))
-      for (const { id } of lines) cartLines(call.db).remove(id)
-      const choices = lines.map(line =>
-        offeredChoice(call.db, call.company, line.goods_sku_id, line.goods_count),
-      )
-      return placeOrder(call, delivery, remark, choices)
+  api.post(
+    '/manage/purchase/index/addCart',
+    'purchase_use',
+    checkoutFields,
+    ({ cart_item, ...delivery }, call) => ({
+      ids: cart_item.map(({ cart_ids, remark }) => {
+        const lines = cart_ids.map(id => ownCartLine(call, id))
+        for (const { id } of lines) cartLines(call.db).remove(id)
+        const choices = lines.map(line =>
+          offeredChoice(call.db, call.company, line.goods_sku_id, line.goods_count),
+        )
+        return placeOrder(call, delivery, remark, choices)
+      }),
     }),
-  }))
+  )
 
-  api.get(`${path}/paymentDetail`, 'purchase_use', byId, ({ id }, call) =>
+  api.get('/manage/purchase/index/paymentDetail', 'purchase_use', byId, ({ id }, call) =>
     orderRecord(call, boughtOrder(call, id)),
   )
 
-  api.post(`${path}/addConfirm`, 'purchase_use', decisionFields, ({ id, status, reason }, call) => {
-    const order = boughtOrder(call, id)
-    if (status === OrderDecision.reject) checkNothingShipped(call, order)
-    if (order.status !== OrderStatus.placed) throw refuse('订单已提交或已关闭，请刷新后再试')
-    if (status === OrderDecision.reject) return cancelOrder(call, order, reason)
-    checkOrderRight(call, order, 'store_review')
-    checkSupplier(call.db, order.supplier_id, call.company)
-    tellProgress(call, submit(call, order))
-  })
+  api.post(
+    '/manage/purchase/index/addConfirm',
+    'purchase_use',
+    decisionFields,
+    ({ id, status, reason }, call) => {
+      const order = boughtOrder(call, id)
+      if (status === OrderDecision.reject) checkNothingShipped(call, order)
+      if (order.status !== OrderStatus.placed) throw refuse('订单已提交或已关闭，请刷新后再试')
+      if (status === OrderDecision.reject) return cancelOrder(call, order, reason)
+      checkOrderRight(call, order, 'store_review')
+      checkSupplier(call.db, order.supplier_id, call.company)
+      tellProgress(call, submit(call, order))
+    },
+  )
 
-  api.post(`${path}/cancel`, 'purchase_use', { ...byId, reason }, ({ id, reason }, call) =>
+  api.post('/manage/purchase/index/cancel', 'purchase_use', { ...byId, reason }, ({ id, reason }, call) =>
     cancelOrder(call, boughtOrder(call, id), reason),
   )
 
-  api.post(`${path}/addReceipt`, 'purchase_use', receiptFields, ({ id, receipt_paths }, call) =>
-    tellProgress(call, receive(call, boughtOrder(call, id), receipt_paths)),
+  api.post(
+    '/manage/purchase/index/addReceipt',
+    'purchase_use',
+    receiptFields,
+    ({ id, receipt_paths }, call) => tellProgress(call, receive(call, boughtOrder(call, id), receipt_paths)),
   )
 }

@@ -7,7 +7,6 @@ import { eitherSide, isShownToSupplier, orderRightsOf } from '../model/order-acc
 import { receiveOverdue } from '../model/order-life'
 import { orderRecord, partiesOf } from '../model/order-replies'
 import { awaitsBusiness, awaitsFinance, orders, shippingOf, type Order } from '../model/orders'
-import { orderPath as path } from './orders/fields'
 import { isBrand } from '../model/organisation'
 
 type Filter = (order: Order, call: Call) => boolean
@@ -91,7 +90,7 @@ function countsOf(call: Call): OrderCounts {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getList`, 'purchase_use', buyingFields, (input, call) => {
+  api.get('/manage/purchase/index/getList', 'purchase_use', buyingFields, (input, call) => {
     receiveOverdue(call, call.company)
     return pageOf(
       call,
@@ -100,7 +99,7 @@ export default (api: Api): void => {
     )
   })
 
-  api.get(`${path}/getSupplyList`, 'supply_order_use', sellingFields, (input, call) => {
+  api.get('/manage/purchase/index/getSupplyList', 'supply_order_use', sellingFields, (input, call) => {
     receiveOverdue(call, call.company)
     const found = sold(call).filter(order => {
       if (!input.status(order, call) || !matches(input.order_sn, order.number)) return false
@@ -111,10 +110,10 @@ export default (api: Api): void => {
     return pageOf(call, found, input)
   })
 
-  api.get(`${path}/getStat`, eitherSide, {}, (_, call) => {
+  api.get('/manage/purchase/index/getStat', eitherSide, {}, (_, call) => {
     receiveOverdue(call, call.company)
     return countsOf(call)
   })
 
-  api.get(`${path}/getUserPermission`, eitherSide, {}, (_, call) => orderRightsOf(call))
+  api.get('/manage/purchase/index/getUserPermission', eitherSide, {}, (_, call) => orderRightsOf(call))
 }

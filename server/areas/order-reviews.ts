@@ -19,7 +19,7 @@ import { companies } from '../model/organisation'
 import { NO, YES } from '../model/products'
 import { priceWriter, seesPrices } from '../model/supply-prices'
 import { fundsOf } from '../model/wallet-flows'
-import { byId, decisionFields, orderPath as path } from './orders/fields'
+import { byId, decisionFields } from './orders/fields'
 
 const businessFields = {
   ...decisionFields,
@@ -27,12 +27,12 @@ const businessFields = {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/detail`, eitherSide, byId, ({ id }, call) => {
+  api.get('/manage/purchase/index/detail', eitherSide, byId, ({ id }, call) => {
     receiveOverdue(call, call.company)
     return orderRecord(call, visibleOrder(call, id))
   })
 
-  api.get(`${path}/getDeposit`, 'supply_order_use', byId, ({ id }, call): OrderDeposit => {
+  api.get('/manage/purchase/index/getDeposit', 'supply_order_use', byId, ({ id }, call): OrderDeposit => {
     const order = soldOrder(call, id)
     const { purchase, exclusive, freeCredit } = fundsOf(call.db, payerOf(call.db, order))
     const price = priceWriter(call)
@@ -50,7 +50,7 @@ export default (api: Api): void => {
   })
 
   api.post(
-    `${path}/addBrandConfirm`,
+    '/manage/purchase/index/addBrandConfirm',
     'supply_order_use',
     businessFields,
     ({ id, status, reason, order_item }, call) => {
@@ -68,7 +68,7 @@ export default (api: Api): void => {
   )
 
   api.post(
-    `${path}/addFinanceConfirm`,
+    '/manage/purchase/index/addFinanceConfirm',
     'supply_order_use',
     decisionFields,
     ({ id, status, reason }, call) => {
@@ -78,7 +78,7 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/addPromiseAddress`, 'supply_order_use', byId, ({ id }, call) => {
+  api.post('/manage/purchase/index/addPromiseAddress', 'supply_order_use', byId, ({ id }, call) => {
     const order = soldOrder(call, id)
     checkOrderRight(call, order, 'business_review', 'finance_review')
     if (order.status !== OrderStatus.inReview) throw refuse('只有审核中的订单可以替换约定地址')

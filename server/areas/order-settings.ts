@@ -5,8 +5,6 @@ import * as read from '../frame/read'
 import { orderSettings, saveSetting, type OrderSetting } from '../model/order-settings'
 import { checkColleagues, staffOf } from '../model/organisation'
 
-const path = '/manage/purchase/setting'
-
 const { split, storeReview, businessReview, financeReview, shipping, logistics, autoReceipt } = SettingType
 const { persons, skipped, regionStaff } = ReviewType
 
@@ -50,13 +48,13 @@ function settingReply({ db, company }: Call, setting: OrderSetting): PurchaseSet
 
 export default (api: Api): void => {
   const listFields = { business_type: read.oneOf(Object.values(OrderSide)) }
-  api.get(`${path}/getList`, 'purchase_setting', listFields, ({ business_type }, call) =>
+  api.get('/manage/purchase/setting/getList', 'purchase_setting', listFields, ({ business_type }, call) =>
     orderSettings(call.db)
       .list({ company_id: call.company.id }, setting => sideOf(setting) === business_type)
       .map(setting => settingReply(call, setting)),
   )
 
-  api.post(`${path}/update`, 'purchase_setting', updateFields, ({ type, value }, call) => {
+  api.post('/manage/purchase/setting/update', 'purchase_setting', updateFields, ({ type, value }, call) => {
     const { db, company } = call
     const { review_type, receipt_time, split_type } = value
     if (type === split) return saveSetting(db, company.id, type, { split_type })

@@ -6,7 +6,7 @@ import { enterLogistics, ship } from '../model/order-life'
 import { tellDispatched, tellShipped } from '../model/order-messages'
 import { itemsOf, progressOf, shippingOf, waybillsOf } from '../model/orders'
 import { priceWriter } from '../model/supply-prices'
-import { byId, orderPath as path, pieceCount } from './orders/fields'
+import { byId, pieceCount } from './orders/fields'
 
 const shipFields = { ...byId, order_items: read.list(read.record({ ...byId, ship_count: pieceCount }), 500) }
 
@@ -20,7 +20,7 @@ const logisticsFields = {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getShipList`, 'supply_order_use', byId, ({ id }, call): ShipList => {
+  api.get('/manage/purchase/index/getShipList', 'supply_order_use', byId, ({ id }, call): ShipList => {
     const order = soldOrder(call, id)
     checkOrderRight(call, order, 'supplier_ship', 'business_logistics')
     const price = priceWriter(call)
@@ -37,14 +37,19 @@ export default (api: Api): void => {
     return { id, goods_items }
   })
 
-  api.post(`${path}/addSupplierShip`, 'supply_order_use', shipFields, ({ id, order_items }, call) => {
-    const order = soldOrder(call, id)
-    checkOrderRight(call, order, 'supplier_ship')
-    tellShipped(call, ship(call, order, order_items))
-  })
+  api.post(
+    '/manage/purchase/index/addSupplierShip',
+    'supply_order_use',
+    shipFields,
+    ({ id, order_items }, call) => {
+      const order = soldOrder(call, id)
+      checkOrderRight(call, order, 'supplier_ship')
+      tellShipped(call, ship(call, order, order_items))
+    },
+  )
 
   api.post(
-    `${path}/addBrandShip`,
+    '/manage/purchase/index/addBrandShip',
     'supply_order_use',
     logisticsFields,
     ({ id, order_items, ...waybill }, call) => {
@@ -54,23 +59,28 @@ export default (api: Api): void => {
     },
   )
 
-  api.get(`${path}/getLogisticsList`, eitherSide, byId, ({ id }, call): { logistics_list: Shipment[] } => {
-    const order = visibleOrder(call, id)
-    const ordered = itemsOf(call.db, order)
-    const logistics_list = waybillsOf(call.db, order)
-      .reverse()
-      .map(({ id, name, number, phone, remark, photo_paths, items }) => ({
-        id,
-        name,
-        number,
-        phone,
-        remark,
-        photo_urls: photo_paths.map(call.link),
-        goods_items: items.map(({ id, ship_count }) => {
-          const { goods_name, sku_name, photo_path } = ordered.find(item => item.id === id)!
-          return { id, goods_name, sku_name, photo_url: call.link(photo_path), ship_count }
-        }),
-      }))
-    return { logistics_list }
-  })
+  api.get(
+    '/manage/purchase/index/getLogisticsList',
+    eitherSide,
+    byId,
+    ({ id }, call): { logistics_list: Shipment[] } => {
+      const order = visibleOrder(call, id)
+      const ordered = itemsOf(call.db, order)
+      const logistics_list = waybillsOf(call.db, order)
+        .reverse()
+        .map(({ id, name, number, phone, remark, photo_paths, items }) => ({
+          id,
+          name,
+          number,
+          phone,
+          remark,
+          photo_urls: photo_paths.map(call.link),
+          goods_items: items.map(({ id, ship_count }) => {
+            const { goods_name, sku_name, photo_path } = ordered.find(item => item.id === id)!
+            return { id, goods_name, sku_name, photo_url: call.link(photo_path), ship_count }
+          }),
+        }))
+      return { logistics_list }
+    },
+  )
 }

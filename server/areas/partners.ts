@@ -17,7 +17,6 @@ import { pinField, pinnedFirst, withPin } from '../model/pins'
 import { reward } from '../model/rewards'
 import { isNamedAsSource } from '../model/sources'
 
-const path = '/manage/clue/partner'
 const use = 'cooperative_partner_use'
 /** The forms of leads and customers offer partners as sources. */
 const useOrPick = [use, 'clue_use', 'customer_use'] as const
@@ -118,25 +117,27 @@ const partnersWith = ({ db, company }: Call, tag_id: number) =>
   partners(db).list({ company_id: company.id, tag_id })
 
 function declareTags(api: Api): void {
-  api.get(`${path}/getTagList`, useOrPick, {}, (_, { db, company }) => partnerTagsOf(db, company.id))
+  api.get('/manage/clue/partner/getTagList', useOrPick, {}, (_, { db, company }) =>
+    partnerTagsOf(db, company.id),
+  )
 
-  api.get(`${path}/getTagPageList`, use, paging, (query, call): PageData<SourceKind> =>
+  api.get('/manage/clue/partner/getTagPageList', use, paging, (query, call): PageData<SourceKind> =>
     mapPage(paged(partnerTagsOf(call.db, call.company.id), query), tag => {
       const carriers = partnersWith(call, tag.id)
       return { ...tag, count: carriers.length, content: someNames(carriers) }
     }),
   )
 
-  api.get(`${path}/tagDetail`, use, { id: read.id() }, ({ id }, call) => {
+  api.get('/manage/clue/partner/tagDetail', use, { id: read.id() }, ({ id }, call) => {
     const list = partnersWith(call, id).map(partnerRecords(call))
     return { name: ownPartnerTag(call, id).name, count: list.length, list }
   })
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: partnerTags,
     title: '自定义标签',
     needs: { view: use, change: 'cooperative_partner_setting' },
-    calls: { save: 'addOrUpdateTag', remove: 'deleteTag' },
+    calls: { save: '/manage/clue/partner/addOrUpdateTag', remove: '/manage/clue/partner/deleteTag' },
     blank: () => ({}),
     check({ name }, { db }) {
       if (partnerTags(db).find({ company_id: 0, name })) throw refuse('已有同名的系统标签')
@@ -150,7 +151,7 @@ function declareTags(api: Api): void {
 export default (api: Api): void => {
   declareTags(api)
 
-  api.get(`${path}/getPageList`, use, listFields, (query, call): PageData<PartnerRecord> => {
+  api.get('/manage/clue/partner/getPageList', use, listFields, (query, call): PageData<PartnerRecord> => {
     const wasUpdated = inPeriod(query, call.now)
     const found = partners(call.db).list(
       { company_id: call.company.id },
@@ -170,17 +171,17 @@ export default (api: Api): void => {
     )
   })
 
-  api.get(`${path}/getList`, useOrPick, {}, (_, call): (Named & { tag_name: string })[] =>
+  api.get('/manage/clue/partner/getList', useOrPick, {}, (_, call): (Named & { tag_name: string })[] =>
     partners(call.db)
       .list({ company_id: call.company.id })
       .map(({ id, name, tag_id }) => ({ id, name, tag_name: partnerTags(call.db).get(tag_id)!.name })),
   )
 
-  api.get(`${path}/detail`, use, { id: read.id() }, ({ id }, call): PartnerRecord =>
+  api.get('/manage/clue/partner/detail', use, { id: read.id() }, ({ id }, call): PartnerRecord =>
     partnerRecords(call)(findPartner(call, id)),
   )
 
-  api.get(`${path}/getRecordList`, use, { id: read.id() }, ({ id }, call) => {
+  api.get('/manage/clue/partner/getRecordList', use, { id: read.id() }, ({ id }, call) => {
     const log = operationsOn(call.db, 'partner', findPartner(call, id).id)
     return log.map(operation => ({
       user_name: operatorName(call.db, operation),
@@ -189,18 +190,22 @@ export default (api: Api): void => {
     }))
   })
 
-  api.post(`${path}/addOrUpdate`, use, saveFields, (input, call): PartnerRecord => {
+  api.post('/manage/clue/partner/addOrUpdate', use, saveFields, (input, call): PartnerRecord => {
     const saved = save(input, call)
     return partnerRecords(call)(saved)
   })
 
-  api.post(`${path}/updateStatus`, use, { id: read.id(), is_top: pinField }, ({ id, is_top }, call) =>
-    partners(call.db).update(id, {
-      top_user_ids: withPin(findPartner(call, id).top_user_ids, call.user.id, is_top),
-    }),
+  api.post(
+    '/manage/clue/partner/updateStatus',
+    use,
+    { id: read.id(), is_top: pinField },
+    ({ id, is_top }, call) =>
+      partners(call.db).update(id, {
+        top_user_ids: withPin(findPartner(call, id).top_user_ids, call.user.id, is_top),
+      }),
   )
 
-  api.post(`${path}/delete`, use, { id: read.id() }, ({ id }, call) => {
+  api.post('/manage/clue/partner/delete', use, { id: read.id() }, ({ id }, call) => {
     const { db, company } = call
     changeablePartner(call, id)
     if (isNamedAsSource(db, company.id, SourceSubType.partner, id))

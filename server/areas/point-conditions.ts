@@ -10,8 +10,6 @@ import { clueTasks, fixedTask } from '../model/point-tasks'
 import { rolePointFields } from './points/fields'
 import { setting, taskAmong } from './points/look-ups'
 
-const path = '/manage/integral'
-
 const kindField = { type: read.oneOf([PointSettingType.clue, PointSettingType.contract]) }
 const bound = () => read.decimal(0, 999_999_999.99).called('任务要求').or(0)
 const saveFields = {
@@ -78,22 +76,27 @@ function conditionReply(condition: Condition): ConditionTask {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/setting/conditionList`, setting, kindField, ({ type }, { db, company }) =>
+  api.get('/manage/integral/setting/conditionList', setting, kindField, ({ type }, { db, company }) =>
     conditions(db).list({ company_id: company.id, kind: type }).map(conditionReply),
   )
 
-  api.get(`${path}/setting/conditionLogList`, setting, { id: read.id() }, ({ id }, call): ConditionLog[] => {
-    const condition = findCondition(call, id)
-    const nameOf = namesOf(call.db, call.company.id)
-    return [...condition.versions].reverse().map(version => ({
-      user_name: nameOf(version.user_id),
-      created_at: version.created_at,
-      effective_time: version.effective_time,
-      logs: rangesOf(condition, version),
-    }))
-  })
+  api.get(
+    '/manage/integral/setting/conditionLogList',
+    setting,
+    { id: read.id() },
+    ({ id }, call): ConditionLog[] => {
+      const condition = findCondition(call, id)
+      const nameOf = namesOf(call.db, call.company.id)
+      return [...condition.versions].reverse().map(version => ({
+        user_name: nameOf(version.user_id),
+        created_at: version.created_at,
+        effective_time: version.effective_time,
+        logs: rangesOf(condition, version),
+      }))
+    },
+  )
 
-  api.post(`${path}/setting/conditionUpdate`, setting, saveFields, (input, call) => {
+  api.post('/manage/integral/setting/conditionUpdate', setting, saveFields, (input, call) => {
     const { db, company } = call
     const known = input.id ? findCondition(call, input.id) : undefined
     if (known && known.kind !== input.type) throw refuse('不能更改条件任务的类型')
@@ -103,7 +106,7 @@ export default (api: Api): void => {
     return { id }
   })
 
-  api.post(`${path}/staffSetting/conditionDelete`, setting, { id: read.id() }, ({ id }, call) =>
+  api.post('/manage/integral/staffSetting/conditionDelete', setting, { id: read.id() }, ({ id }, call) =>
     conditions(call.db).remove(findCondition(call, id).id),
   )
 }

@@ -10,8 +10,6 @@ import { clueTasks, hasOwnPoints, iconPath, tasksOf, type TaskDefinition } from 
 import { rolePointFields } from './points/fields'
 import { setting, taskAmong, use } from './points/look-ups'
 
-const path = '/manage/integral/setting'
-
 const ofTask = { integral_setting_id: read.id() }
 const listFields = { type: read.oneOf([TaskModule.clue]).optional() }
 const kindFields = { type: read.oneOf(Object.values(PointSettingType)) }
@@ -41,24 +39,29 @@ function settingOf({ db, company, link }: Call, task: TaskDefinition): PointTask
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/list`, [use, setting], listFields, ({ type }, { db, company }): Named[] =>
+  api.get('/manage/integral/setting/list', [use, setting], listFields, ({ type }, { db, company }): Named[] =>
     (type ? clueTasks : tasksOf(db, company.id)).map(({ id, name }) => ({ id, name })),
   )
 
-  api.get(`${path}/detail`, setting, kindFields, ({ type }, call): PointTask[] =>
+  api.get('/manage/integral/setting/detail', setting, kindFields, ({ type }, call): PointTask[] =>
     tasksOf(call.db, call.company.id)
       .filter(({ kind }) => kind === type)
       .map(task => settingOf(call, task)),
   )
 
-  api.post(`${path}/updateStatus`, setting, switchFields, ({ integral_setting_id, is_open }, call) => {
-    const key = settingKey(call, integral_setting_id)
-    const closed = closedTasks(call.db).find(key)
-    if (closed && is_open === TaskSwitch.on) closedTasks(call.db).remove(closed.id)
-    if (!closed && is_open === TaskSwitch.off) closedTasks(call.db).insert(key)
-  })
+  api.post(
+    '/manage/integral/setting/updateStatus',
+    setting,
+    switchFields,
+    ({ integral_setting_id, is_open }, call) => {
+      const key = settingKey(call, integral_setting_id)
+      const closed = closedTasks(call.db).find(key)
+      if (closed && is_open === TaskSwitch.on) closedTasks(call.db).remove(closed.id)
+      if (!closed && is_open === TaskSwitch.off) closedTasks(call.db).insert(key)
+    },
+  )
 
-  api.post(`${path}/update`, setting, changeFields, (input, call) => {
+  api.post('/manage/integral/setting/update', setting, changeFields, (input, call) => {
     pointChanges(call.db).insert({
       ...settingKey(call, input.integral_setting_id),
       ...rolePoints(input),
@@ -68,15 +71,20 @@ export default (api: Api): void => {
     })
   })
 
-  api.get(`${path}/logList`, setting, ofTask, ({ integral_setting_id }, call): PointSettingLog[] => {
-    const nameOf = namesOf(call.db, call.company.id)
-    const changes = pointChanges(call.db).list(settingKey(call, integral_setting_id))
-    return changes.reverse().map(change => ({
-      integral_setting_id,
-      user_name: nameOf(change.user_id),
-      created_at: change.created_at,
-      effective_time: change.effective_time,
-      ...rolePoints(change),
-    }))
-  })
+  api.get(
+    '/manage/integral/setting/logList',
+    setting,
+    ofTask,
+    ({ integral_setting_id }, call): PointSettingLog[] => {
+      const nameOf = namesOf(call.db, call.company.id)
+      const changes = pointChanges(call.db).list(settingKey(call, integral_setting_id))
+      return changes.reverse().map(change => ({
+        integral_setting_id,
+        user_name: nameOf(change.user_id),
+        created_at: change.created_at,
+        effective_time: change.effective_time,
+        ...rolePoints(change),
+      }))
+    },
+  )
 }

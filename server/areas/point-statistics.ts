@@ -17,8 +17,6 @@ import { taskFinder } from '../model/point-tasks'
 import { peopleInView, View, viewField } from '../model/scopes'
 import { companyTask, personFinder, use } from './points/look-ups'
 
-const path = '/manage/integral/statistics'
-
 const trendFields = { type: viewField, day: periodCode(periodCodes.pointsTrend), time: read.period() }
 const taskTrendFields = {
   ...trendFields,
@@ -69,15 +67,17 @@ function comparedRanking(call: Call, whose: Omit<Counted, 'period'>, months: str
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/account`, use, {}, (_, call) => monthAndYearPoints(inView(call, View.team), call.now))
+  api.get('/manage/integral/statistics/account', use, {}, (_, call) =>
+    monthAndYearPoints(inView(call, View.team), call.now),
+  )
 
-  api.get(`${path}/trendList`, use, trendFields, ({ type, day, time }, call) => {
+  api.get('/manage/integral/statistics/trendList', use, trendFields, ({ type, day, time }, call) => {
     const period = chosenPeriod(day, time, call.now)
     const earned = new Map(pointsBy({ ...inView(call, type), period }, 'day').map(row => [row.day, row]))
     return daysOf(period).map(date => ({ created_at: date, integral: earned.get(date)?.integral ?? 0 }))
   })
 
-  api.get(`${path}/taskTrendList`, use, taskTrendFields, (input, call): TrendDay[] => {
+  api.get('/manage/integral/statistics/taskTrendList', use, taskTrendFields, (input, call): TrendDay[] => {
     const counted = { ...inView(call, input.type), period: chosenPeriod(input.day, input.time, call.now) }
     const figure = input.target === TrendTarget.points ? 'integral' : 'rate'
     const lines = input.setting_ids.map(task_id => ({
@@ -92,7 +92,7 @@ export default (api: Api): void => {
   })
 
   api.get(
-    `${path}/taskRankingList`,
+    '/manage/integral/statistics/taskRankingList',
     use,
     { ...rankingFields, type: viewField },
     ({ type, time_type, time }, call): TaskRankingRow[] => {
@@ -105,20 +105,30 @@ export default (api: Api): void => {
     },
   )
 
-  api.get(`${path}/personalRankingList`, use, personalFields, (input, call): TaskRankingRow[] => {
-    const whose = { ...inView(call, View.team), task_id: input.setting_id }
-    if (input.is_contrast) return comparedRanking(call, whose, input.time)
-    const period = chosenPeriod(input.time_type, read.period().read(input.time, 'time'), call.now)
-    return personalRanking(call, { ...whose, period })
-  })
+  api.get(
+    '/manage/integral/statistics/personalRankingList',
+    use,
+    personalFields,
+    (input, call): TaskRankingRow[] => {
+      const whose = { ...inView(call, View.team), task_id: input.setting_id }
+      if (input.is_contrast) return comparedRanking(call, whose, input.time)
+      const period = chosenPeriod(input.time_type, read.period().read(input.time, 'time'), call.now)
+      return personalRanking(call, { ...whose, period })
+    },
+  )
 
-  api.get(`${path}/singleRankingList`, use, rankingFields, ({ time_type, time }, call): ChampionRow[] => {
-    const counted = { ...inView(call, View.team), period: chosenPeriod(time_type, time, call.now) }
-    const [named, personOf] = [taskNamer(call), personFinder(call)]
-    return champions(counted).map(({ task_id, user_id, integral }) => ({
-      setting: named(task_id),
-      user: personOf(user_id),
-      integral,
-    }))
-  })
+  api.get(
+    '/manage/integral/statistics/singleRankingList',
+    use,
+    rankingFields,
+    ({ time_type, time }, call): ChampionRow[] => {
+      const counted = { ...inView(call, View.team), period: chosenPeriod(time_type, time, call.now) }
+      const [named, personOf] = [taskNamer(call), personFinder(call)]
+      return champions(counted).map(({ task_id, user_id, integral }) => ({
+        setting: named(task_id),
+        user: personOf(user_id),
+        integral,
+      }))
+    },
+  )
 }

@@ -12,8 +12,6 @@ import { readablePeople } from '../model/scopes'
 import { completions } from '../model/task-work'
 import { chosenPerson, personFinder, use, whoseField } from './points/look-ups'
 
-const path = '/manage/integral'
-
 const detailFields = { ...whoseField, setting_id: read.id().optional() }
 const rankingFields = { time_type: read.entryOf(periodCodes.pointsRanking).or(periodCodes.pointsRanking[5]) }
 
@@ -60,7 +58,7 @@ function staffRanking({ db, company }: Call, period: read.Period) {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/index/account`, use, whoseField, (input, call): PointsAccount => {
+  api.get('/manage/integral/index/account', use, whoseField, (input, call): PointsAccount => {
     const { db, company, now } = call
     const user_id = chosenPerson(call, input.user_id)
     return {
@@ -70,23 +68,28 @@ export default (api: Api): void => {
     }
   })
 
-  api.get(`${path}/index/detailList`, use, { ...detailFields, month: read.month() }, (input, call) => {
-    const done = completionsIn(call, input, monthPeriod(input.month || monthOf(call.now)))
-    const days = new Set(done.map(({ updated_at }) => updated_at.slice(0, 10)))
-    const list = [...days].map((date): DayCompletions => {
-      const ofDay = done.filter(({ updated_at }) => updated_at.startsWith(date))
-      return { time: dayLabel(date, call.now), ...totalsOf(ofDay), list: ofDay }
-    })
-    return { ...totalsOf(done), list }
-  })
+  api.get(
+    '/manage/integral/index/detailList',
+    use,
+    { ...detailFields, month: read.month() },
+    (input, call) => {
+      const done = completionsIn(call, input, monthPeriod(input.month || monthOf(call.now)))
+      const days = new Set(done.map(({ updated_at }) => updated_at.slice(0, 10)))
+      const list = [...days].map((date): DayCompletions => {
+        const ofDay = done.filter(({ updated_at }) => updated_at.startsWith(date))
+        return { time: dayLabel(date, call.now), ...totalsOf(ofDay), list: ofDay }
+      })
+      return { ...totalsOf(done), list }
+    },
+  )
 
-  api.get(`${path}/task/detail`, use, { ...detailFields, date: read.date() }, (input, call) => {
+  api.get('/manage/integral/task/detail', use, { ...detailFields, date: read.date() }, (input, call) => {
     const date = input.date || day(call.now)
     const data = completionsIn(call, input, [date, date])
     return { ...totalsOf(data), data }
   })
 
-  api.get(`${path}/statistics/rankingList`, use, rankingFields, ({ time_type }, call) => {
+  api.get('/manage/integral/statistics/rankingList', use, rankingFields, ({ time_type }, call) => {
     const ranked = staffRanking(call, time_type(call.now))
     const personOf = personFinder(call)
     const num = placeIn(ranked, call.user.id)

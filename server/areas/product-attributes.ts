@@ -20,7 +20,6 @@ import { yesOrNo } from './products/fields'
 import { pairUp } from './products/pairing'
 import { declareBatchCalls, settingNeeds } from './products/settings'
 
-const path = '/manage/goods/attribute'
 const title = '属性'
 
 const optionFields = {
@@ -78,11 +77,15 @@ function updateProductValues(db: Database, group: AttributeGroup): void {
 }
 
 export default (api: Api): void => {
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: attributeGroups,
     title,
     needs: settingNeeds,
-    calls: { list: 'getList', detail: 'detail', save: 'addOrUpdate' },
+    calls: {
+      list: '/manage/goods/attribute/getList',
+      detail: '/manage/goods/attribute/detail',
+      save: '/manage/goods/attribute/addOrUpdate',
+    },
     show: (group, { db }): ProductAttribute & ProductAttributeDetail => ({
       id: group.id,
       name: group.name,
@@ -105,7 +108,8 @@ export default (api: Api): void => {
     afterSave: (group, _, { db }) => updateProductValues(db, group),
   })
 
-  declareBatchCalls(api, path, {
+  declareBatchCalls(api, {
+    calls: { remove: '/manage/goods/attribute/delete', turn: '/manage/goods/attribute/switch' },
     rows: attributeGroups,
     title,
     beforeRemove(group, { db }) {

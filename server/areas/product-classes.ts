@@ -22,7 +22,6 @@ import { suppliersOf, supplies } from '../model/trade'
 import { yesOrNo } from './products/fields'
 import { declareBatchCalls, settingNeeds } from './products/settings'
 
-const path = '/manage/goods/type'
 const title = '分类'
 const missing = '分类不存在或已删除'
 
@@ -66,7 +65,7 @@ function copyOf(db: Database, company_id: number, parent_id: number, template: C
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getList`, settingNeeds.view, listFields, (input, call): ProductClass[] => {
+  api.get('/manage/goods/type/getList', settingNeeds.view, listFields, (input, call): ProductClass[] => {
     const { name, status, is_show, is_show_b } = input
     const shown = pruned(
       classTree(call.db, call.company.id),
@@ -87,17 +86,17 @@ export default (api: Api): void => {
     )
   })
 
-  api.get(`${path}/detail`, settingNeeds.view, { id: read.id() }, ({ id }, call): ProductClass => {
+  api.get('/manage/goods/type/detail', settingNeeds.view, { id: read.id() }, ({ id }, call): ProductClass => {
     const category = categories(call.db).get(id)
     if (!category || !maySee(call, category)) throw refuse(missing)
     return show(category, call)
   })
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: categories,
     title,
     needs: settingNeeds,
-    calls: { save: 'addOrUpdate' },
+    calls: { save: '/manage/goods/type/addOrUpdate' },
     show,
     fields: {
       status: yesOrNo.or(YES),
@@ -120,7 +119,7 @@ export default (api: Api): void => {
   })
 
   api.post(
-    `${path}/switch`,
+    '/manage/goods/type/switch',
     settingNeeds.change,
     { id: read.id(), status: yesOrNo },
     ({ id, status }, call) => {
@@ -128,10 +127,10 @@ export default (api: Api): void => {
     },
   )
 
-  declareBatchCalls(api, path, {
+  declareBatchCalls(api, {
+    calls: { remove: '/manage/goods/type/delete' },
     rows: categories,
     title,
-    hasOwnSwitch: true,
     beforeRemove(category, { db }) {
       for (const id of withChildIds(db, category.id)) {
         for (const product of products(db).list({ goods_type_id: id }))
@@ -141,17 +140,22 @@ export default (api: Api): void => {
     },
   })
 
-  api.get(`${path}/getSelectionList`, settingNeeds.change, templateFields, (input, call): ProductClass[] => {
-    const { db, company } = call
-    const node = (category: Category) => show(category, call)
-    if (!input.company_id) return treeReply(industryClasses(input.industry_id ?? 0), node)
-    const link = links(db).find({ id: input.company_id, authorize_company_id: company.id, in_force: true })
-    if (!link) throw refuse('对方企业未授权，或授权已解除')
-    return treeReply(offeredClasses(db, link.company_id), node)
-  })
+  api.get(
+    '/manage/goods/type/getSelectionList',
+    settingNeeds.change,
+    templateFields,
+    (input, call): ProductClass[] => {
+      const { db, company } = call
+      const node = (category: Category) => show(category, call)
+      if (!input.company_id) return treeReply(industryClasses(input.industry_id ?? 0), node)
+      const link = links(db).find({ id: input.company_id, authorize_company_id: company.id, in_force: true })
+      if (!link) throw refuse('对方企业未授权，或授权已解除')
+      return treeReply(offeredClasses(db, link.company_id), node)
+    },
+  )
 
   api.post(
-    `${path}/addQuote`,
+    '/manage/goods/type/addQuote',
     settingNeeds.change,
     { ids: read.ids().required('请选择分类') },
     ({ ids }, call) => {

@@ -12,8 +12,6 @@ import { priceWriter } from '../model/supply-prices'
 import { checkSupplier, suppliersOf } from '../model/trade'
 import { foundOffers, offerSearchFields } from './products/offer-search'
 
-const path = '/manage/goods'
-
 const name = read.text(100)
 const catalogueFields = { name, company_id: read.id().required('请选择企业') }
 const offerFields = { ...offerSearchFields, ...catalogueFields }
@@ -25,7 +23,7 @@ export default (api: Api): void => {
       .map(({ id, name }) => ({ id, name })),
   )
 
-  api.get(`${path}/index/getSupplierList`, 'product_use', { name }, (input, call): ProductSupplier[] =>
+  api.get('/manage/goods/index/getSupplierList', 'product_use', { name }, (input, call): ProductSupplier[] =>
     suppliersOf(call.db, call.company)
       .filter(supplier => matches(input.name, supplier.name))
       .map(({ id, name, logo_path, type }) => ({
@@ -37,7 +35,7 @@ export default (api: Api): void => {
       })),
   )
 
-  api.get(`${path}/index/getSelectionList`, 'product_use', offerFields, (input, call) => {
+  api.get('/manage/goods/index/getSelectionList', 'product_use', offerFields, (input, call) => {
     const { db, company, link } = call
     const price = priceWriter(call)
     checkSupplier(db, input.company_id, company)
@@ -53,7 +51,7 @@ export default (api: Api): void => {
   })
 
   api.get(
-    `${path}/type/getBrandList`,
+    '/manage/goods/type/getBrandList',
     ['product_use', 'purchase_use'],
     catalogueFields,
     (input, { db, company }): GoodsClass[] => {

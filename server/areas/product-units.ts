@@ -8,7 +8,6 @@ import { supplies } from '../model/trade'
 import { yesOrNo } from './products/fields'
 import { declareBatchCalls, settingNeeds } from './products/settings'
 
-const path = '/manage/goods/unit'
 const title = '单位'
 const missing = '单位不存在或已删除'
 
@@ -19,11 +18,11 @@ const moveFields = { id: read.id(), target_sort: read.whole(1, 1_000_000) }
 export default (api: Api): void => {
   api.onNewCompany(({ db, company }) => addUsualUnits(db, company.id))
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: units,
     title,
     needs: settingNeeds,
-    calls: { list: 'getList', save: 'addOrUpdate' },
+    calls: { list: '/manage/goods/unit/getList', save: '/manage/goods/unit/addOrUpdate' },
     show,
     unpaged: true,
     filters: { status: yesOrNo.optional() },
@@ -35,14 +34,15 @@ export default (api: Api): void => {
   })
 
   // Also for the unit of a product that another company offers.
-  api.get(`${path}/detail`, settingNeeds.view, { id: read.id() }, ({ id }, { db, company }) => {
+  api.get('/manage/goods/unit/detail', settingNeeds.view, { id: read.id() }, ({ id }, { db, company }) => {
     const unit = units(db).get(id)
     if (!unit || (unit.company_id !== company.id && !supplies(db, unit.company_id, company)))
       throw refuse(missing)
     return show(unit)
   })
 
-  declareBatchCalls(api, path, {
+  declareBatchCalls(api, {
+    calls: { remove: '/manage/goods/unit/delete', turn: '/manage/goods/unit/switch' },
     rows: units,
     title,
     beforeRemove({ id, company_id, name }, { db }) {
@@ -52,13 +52,18 @@ export default (api: Api): void => {
   })
 
   // The unit takes the target's place, and those between them move on by one.
-  api.post(`${path}/updateSort`, settingNeeds.change, moveFields, ({ id, target_sort }, { db, company }) => {
-    const moved = own(units(db), id, company, missing)
-    const before = unitsOf(db, company.id)
-    const target = before.findIndex(({ sort }) => sort === target_sort)
-    if (target < 0) throw refuse('单位列表已变化，请刷新后再试')
-    const after = before.filter(unit => unit.id !== id)
-    after.splice(target, 0, moved)
-    for (const [place, unit] of after.entries()) units(db).update(unit.id, { sort: before[place]!.sort })
-  })
+  api.post(
+    '/manage/goods/unit/updateSort',
+    settingNeeds.change,
+    moveFields,
+    ({ id, target_sort }, { db, company }) => {
+      const moved = own(units(db), id, company, missing)
+      const before = unitsOf(db, company.id)
+      const target = before.findIndex(({ sort }) => sort === target_sort)
+      if (target < 0) throw refuse('单位列表已变化，请刷新后再试')
+      const after = before.filter(unit => unit.id !== id)
+      after.splice(target, 0, moved)
+      for (const [place, unit] of after.entries()) units(db).update(unit.id, { sort: before[place]!.sort })
+    },
+  )
 }

@@ -23,8 +23,6 @@ import {
 import { price, saveFields, yesOrNo } from './products/fields'
 import { addProduct, updateProduct } from './products/save'
 
-const path = '/manage/goods/index'
-
 const orders = {
   created_at: product => product.created_at,
   updated_at: product => product.updated_at,
@@ -68,7 +66,7 @@ const salesTags: Named[] = [
 
 export default (api: Api): void => {
   api.get(
-    `${path}/getList`,
+    '/manage/goods/index/getList',
     'product_use',
     listFields,
     (input, call): { data: ProductRecord[]; to: number } => {
@@ -90,13 +88,13 @@ export default (api: Api): void => {
     },
   )
 
-  api.get(`${path}/getGoodsSta`, 'product_use', {}, (_, { db, company }) => {
+  api.get('/manage/goods/index/getGoodsSta', 'product_use', {}, (_, { db, company }) => {
     const all = productsOf(db, company.id)
     return { shelf_count: all.filter(product => product.sales_status === YES).length, all_count: all.length }
   })
 
   api.get(
-    `${path}/detail`,
+    '/manage/goods/index/detail',
     ['product_use', 'purchase_use'],
     { id: read.id() },
     ({ id }, call): ProductDetail => {
@@ -109,15 +107,19 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/getGoodsList`, 'product_use', { ids: chosenIds }, ({ ids }, { db, company }) =>
-    ids.map(id => ({ id, stock: stockOf(skusOf(db, ownProduct(db, id, company))) })),
+  api.post(
+    '/manage/goods/index/getGoodsList',
+    'product_use',
+    { ids: chosenIds },
+    ({ ids }, { db, company }) =>
+      ids.map(id => ({ id, stock: stockOf(skusOf(db, ownProduct(db, id, company))) })),
   )
 
-  api.post(`${path}/addOrUpdate`, 'product_use', saveFields, (input, call) => ({
+  api.post('/manage/goods/index/addOrUpdate', 'product_use', saveFields, (input, call) => ({
     id: (input.action === 'add' ? addProduct : updateProduct)(call, input).id,
   }))
 
-  api.post(`${path}/updateStatus`, 'product_use', shelfFields, (input, { db, now, company }) => {
+  api.post('/manage/goods/index/updateStatus', 'product_use', shelfFields, (input, { db, now, company }) => {
     const product = ownProduct(db, input.id, company)
     if (product.is_sales === NO) throw refuse('非销售产品不可上下架')
     if (input.status === YES && product.status === NO) throw refuse('该产品已停用，不能上架')
@@ -131,13 +133,18 @@ export default (api: Api): void => {
     products(db).update(product.id, { sales_status: input.status, updated_at })
   })
 
-  api.post(`${path}/switch`, 'product_use', { ids: chosenIds, status: yesOrNo }, (input, call) => {
-    const { db, now, company } = call
-    for (const id of input.ids)
-      products(db).update(ownProduct(db, id, company).id, { status: input.status, updated_at: stamp(now) })
-  })
+  api.post(
+    '/manage/goods/index/switch',
+    'product_use',
+    { ids: chosenIds, status: yesOrNo },
+    (input, call) => {
+      const { db, now, company } = call
+      for (const id of input.ids)
+        products(db).update(ownProduct(db, id, company).id, { status: input.status, updated_at: stamp(now) })
+    },
+  )
 
-  api.post(`${path}/delete`, 'product_use', { id: read.id() }, ({ id }, call) => {
+  api.post('/manage/goods/index/delete', 'product_use', { id: read.id() }, ({ id }, call) => {
     const { db, now, company } = call
     if (stockOf(skusOf(db, ownProduct(db, id, company)))) throw refuse('商品库存不为0不能删除')
     products(db).update(id, { deleted: true, updated_at: stamp(now) })

@@ -10,8 +10,6 @@ import { NO, YES, type Product } from '../model/products'
 import { checkSupplier, suppliersOf } from '../model/trade'
 import { foundOffers, offerSearchFields } from './products/offer-search'
 
-const path = '/manage/goods/index'
-
 const listFields = { ...offerSearchFields, supplierId: read.id().optional() }
 
 function purchasable(call: Call, product: Product): PurchasableProduct {
@@ -37,12 +35,12 @@ function purchasable(call: Call, product: Product): PurchasableProduct {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getBrandList`, 'purchase_use', {}, (_, { db, company }): Named[] =>
+  api.get('/manage/goods/index/getBrandList', 'purchase_use', {}, (_, { db, company }): Named[] =>
     suppliersOf(db, company).map(({ id, name }) => ({ id, name })),
   )
 
   api.get(
-    `${path}/getPurchaseList`,
+    '/manage/goods/index/getPurchaseList',
     'purchase_use',
     listFields,
     (input, call): { data: PurchasableProduct[]; total: number } => {

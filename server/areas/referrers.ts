@@ -13,7 +13,6 @@ import { referrers, referrerTags, type Referrer } from '../model/referrers'
 import { reward } from '../model/rewards'
 import { yieldsOf } from '../model/sources'
 
-const path = '/manage/clue/referrer'
 const use = 'referral_officer_use'
 const setting = 'referral_officer_setting'
 
@@ -51,7 +50,7 @@ function visibleWith({ db, company, member, may }: Call, tag_id: number): Referr
 export default (api: Api): void => {
   // The forms of leads and customers offer the user's referrers as sources.
   api.get(
-    `${path}/getList`,
+    '/manage/clue/referrer/getList',
     [use, 'clue_use', 'customer_use'],
     { type: read.oneOf(Object.values(Whose)).or(Whose.own) },
     ({ type }, call) => {
@@ -63,7 +62,7 @@ export default (api: Api): void => {
   )
 
   api.post(
-    `${path}/addOrUpdate`,
+    '/manage/clue/referrer/addOrUpdate',
     use,
     saveFields,
     ({ name, phone, clue_referrer_tag_id: tag_id }, call): Named => {
@@ -84,21 +83,25 @@ export default (api: Api): void => {
     },
   )
 
-  api.get(`${path}/getTagList`, use, {}, (_, { db, company }): Named[] =>
+  api.get('/manage/clue/referrer/getTagList', use, {}, (_, { db, company }): Named[] =>
     referrerTags(db).list({ company_id: company.id }),
   )
 
-  api.get(`${path}/tagDetail`, use, { id: read.id() }, ({ id }, call) => {
+  api.get('/manage/clue/referrer/tagDetail', use, { id: read.id() }, ({ id }, call) => {
     const { name } = findTag(call, id)
     const list = recordsOf(visibleWith(call, id), call)
     return { name, count: list.length, list }
   })
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: referrerTags,
     title: '推荐官类型',
     needs: { view: use, change: setting },
-    calls: { list: 'getTagPageList', save: 'addOrUpdateTag', remove: 'deleteTag' },
+    calls: {
+      list: '/manage/clue/referrer/getTagPageList',
+      save: '/manage/clue/referrer/addOrUpdateTag',
+      remove: '/manage/clue/referrer/deleteTag',
+    },
     maxNameLength: 10,
     blank: () => ({}),
     show({ id, name }, call): SourceKind {

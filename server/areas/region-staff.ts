@@ -7,8 +7,6 @@ import { checkColleagues } from '../model/organisation'
 import { regionField, regionId, regionText } from '../model/region-choice'
 import { partsOf } from '../model/regions'
 
-const path = '/manage/clue/regionPolicy'
-
 /** Who searches the regions' staff: the settings want the regions, the assignment wants the people. */
 const Search = { regions: 2, people: 3 } as const
 const regionQuery = {
@@ -21,7 +19,7 @@ const regionIdOf = ({ province_id, city_id, area_id }: RegionRule) => area_id ||
 
 export default (api: Api): void => {
   api.get(
-    `${path}/getList`,
+    '/manage/clue/regionPolicy/getList',
     'clue_use',
     regionQuery,
     ({ list_type, region_pid, keyword }, call): RegionPolicyNode[] => {
@@ -51,7 +49,7 @@ export default (api: Api): void => {
   )
 
   api.post(
-    `${path}/addOrUpdate`,
+    '/manage/clue/regionPolicy/addOrUpdate',
     'clue_setting',
     { region_ids: regionField, user_ids: read.ids() },
     ({ region_ids, user_ids }, call) => {

@@ -8,8 +8,6 @@ import { workableClue } from '../model/clue-access'
 import { permittedContract, permittedCustomer } from '../model/customer-access'
 import { appointments, reminders, ReminderType } from '../model/reminders'
 
-const path = '/manage/basic/aptRemind'
-
 const typeField = read.oneOf(Object.values(ReminderType))
 
 /** The app names the midnight that ends a day "24:00". */
@@ -35,13 +33,13 @@ const subjects = {
 } as const
 
 export default (api: Api): void => {
-  api.get(`${path}/getPersonStat`, 'any member', {}, (_, { db, user, company, now }) => ({
+  api.get('/manage/basic/aptRemind/getPersonStat', 'any member', {}, (_, { db, user, company, now }) => ({
     valid_num: reminders(db, user.id, company.id, now).length,
   }))
 
   // What comes next stands first, what has passed follows, the latest first.
   api.get(
-    `${path}/getPageList`,
+    '/manage/basic/aptRemind/getPageList',
     'any member',
     { ...paging, type: typeField.optional() },
     (query, { db, user, company, now }): PageData<Reminder> => {
@@ -52,7 +50,7 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/addOrUpdate`, 'any member', saveFields, ({ id, ...input }, call) => {
+  api.post('/manage/basic/aptRemind/addOrUpdate', 'any member', saveFields, ({ id, ...input }, call) => {
     const { db, user, company, now } = call
     const { right, check } = subjects[input.type]
     checkRight(call, right)

@@ -7,8 +7,6 @@ import { rulesOf } from '../model/clue-rules'
 import { members, menuFor, permissionsOf, roles, staffOf, type Role } from '../model/organisation'
 import { everyPermission, permissionTree } from '../model/permissions'
 
-const path = '/account/user/role'
-
 const holders = ({ db, company, link }: Call, role: Role) =>
   staffOf(db, company.id)
     .filter(({ role_ids }) => role_ids.includes(role.id))
@@ -24,20 +22,23 @@ function setHolders({ db, company }: Call, role: Role, user_ids: number[]): void
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/getPermissionsList`, 'any member', {}, (_, { company, link }): PermissionNode[] =>
-    permissionTree(permissionsOf(company), link),
+  api.get(
+    '/account/user/role/getPermissionsList',
+    'any member',
+    {},
+    (_, { company, link }): PermissionNode[] => permissionTree(permissionsOf(company), link),
   )
-  api.get(`${path}/getUserMenuList`, 'any member', {}, (_, { db, member }) => menuFor(db, member))
+  api.get('/account/user/role/getUserMenuList', 'any member', {}, (_, { db, member }) => menuFor(db, member))
 
   const templates = ({ db }: Call) => roles(db).list({ company_id: 0 })
-  api.get(`${path}/getSystemList`, 'any member', {}, (_, call) =>
+  api.get('/account/user/role/getSystemList', 'any member', {}, (_, call) =>
     templates(call).map(({ id, name }) => {
       const used = roles(call.db).find({ company_id: call.company.id, system_role_id: id })
       return { id, name, status: used ? 1 : 0 }
     }),
   )
 
-  api.get(`${path}/details`, 'any member', { id: read.id() }, ({ id }, call): RoleDetails => {
+  api.get('/account/user/role/details', 'any member', { id: read.id() }, ({ id }, call): RoleDetails => {
     const role = roles(call.db).get(id)
     if (!role || (role.company_id && role.company_id !== call.company.id)) throw refuse('角色不存在或已删除')
     const modules = permissionTree(permissionsOf(call.company), call.link).flatMap(
@@ -52,11 +53,15 @@ export default (api: Api): void => {
     }
   })
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: roles,
     title: '角色',
     needs: { view: 'any member', change: 'admin' },
-    calls: { list: 'list', save: 'addOrUpdate', remove: 'delete' },
+    calls: {
+      list: '/account/user/role/list',
+      save: '/account/user/role/addOrUpdate',
+      remove: '/account/user/role/delete',
+    },
     unpaged: true,
     show(role, call): RoleRecord {
       const user = holders(call, role)
@@ -82,14 +87,19 @@ export default (api: Api): void => {
     },
   })
 
-  api.post(`${path}/unbind`, 'admin', { id: read.id(), user_ids: read.ids() }, ({ id, user_ids }, call) => {
-    const role = own(roles(call.db), id, call.company, '角色不存在或已删除')
-    keepClockers(call)
-    const staying = holders(call, role).filter(({ id }) => !user_ids.includes(id))
-    setHolders(
-      call,
-      role,
-      staying.map(({ id }) => id),
-    )
-  })
+  api.post(
+    '/account/user/role/unbind',
+    'admin',
+    { id: read.id(), user_ids: read.ids() },
+    ({ id, user_ids }, call) => {
+      const role = own(roles(call.db), id, call.company, '角色不存在或已删除')
+      keepClockers(call)
+      const staying = holders(call, role).filter(({ id }) => !user_ids.includes(id))
+      setHolders(
+        call,
+        role,
+        staying.map(({ id }) => id),
+      )
+    },
+  )
 }

@@ -27,8 +27,6 @@ import {
   type Member,
 } from '../model/organisation'
 
-const path = '/account/user/index'
-
 const listFields = {
   ...paging,
   search_val: read.text(100),
@@ -54,37 +52,47 @@ const formFields = {
 type StaffForm = read.Input<typeof formFields>
 
 export default (api: Api): void => {
-  api.get(`${path}/list`, 'any member', listFields, (input, { db, company, link }): PageData<StaffRecord> => {
-    const all = departments(db).list({ company_id: company.id })
-    const { status, search_val, department_id } = input
-    const found = members(db).list(
-      { company_id: company.id, status },
-      ({ name, department_ids }) =>
-        matches(search_val, name) && (!department_id || department_ids.includes(department_id)),
-    )
-    return mapPage(paged(found, input), member => ({
-      ...personRecord(db, member, link),
-      competent_department_ids: ledBy(all, member.user_id),
-      department_rel: named(all, member.department_ids),
-    }))
-  })
+  api.get(
+    '/account/user/index/list',
+    'any member',
+    listFields,
+    (input, { db, company, link }): PageData<StaffRecord> => {
+      const all = departments(db).list({ company_id: company.id })
+      const { status, search_val, department_id } = input
+      const found = members(db).list(
+        { company_id: company.id, status },
+        ({ name, department_ids }) =>
+          matches(search_val, name) && (!department_id || department_ids.includes(department_id)),
+      )
+      return mapPage(paged(found, input), member => ({
+        ...personRecord(db, member, link),
+        competent_department_ids: ledBy(all, member.user_id),
+        department_rel: named(all, member.department_ids),
+      }))
+    },
+  )
 
-  api.get(`${path}/details`, 'any member', { id: read.id().optional() }, ({ id }, call): StaffDetail => {
-    const { db, company, link } = call
-    const member = id ? memberOf(db, company.id, id) : call.member
-    if (!member) throw refuse('该员工不存在')
-    const nameOf = namesOf(db, company.id)
-    return {
-      ...personRecord(db, member, link),
-      role: named(roles(db).list({ company_id: company.id }), member.role_ids),
-      superior_name: member.superior_user_ids.map(nameOf),
-      competent_department_ids: departmentsLedBy(db, member),
-      status: member.status,
-      resigned_time: member.resigned_time,
-    }
-  })
+  api.get(
+    '/account/user/index/details',
+    'any member',
+    { id: read.id().optional() },
+    ({ id }, call): StaffDetail => {
+      const { db, company, link } = call
+      const member = id ? memberOf(db, company.id, id) : call.member
+      if (!member) throw refuse('该员工不存在')
+      const nameOf = namesOf(db, company.id)
+      return {
+        ...personRecord(db, member, link),
+        role: named(roles(db).list({ company_id: company.id }), member.role_ids),
+        superior_name: member.superior_user_ids.map(nameOf),
+        competent_department_ids: departmentsLedBy(db, member),
+        status: member.status,
+        resigned_time: member.resigned_time,
+      }
+    },
+  )
 
-  api.post(`${path}/addOrUpdate`, 'any member', formFields, (form, call) => {
+  api.post('/account/user/index/addOrUpdate', 'any member', formFields, (form, call) => {
     const { db, user, company, member } = call
     if (member.role > 0) {
       keepClockers(call)
@@ -95,7 +103,7 @@ export default (api: Api): void => {
     members(db).update(member.id, { picture: form.picture })
   })
 
-  api.post(`${path}/updateStatus`, 'admin', { id: read.id() }, ({ id }, call) => {
+  api.post('/account/user/index/updateStatus', 'admin', { id: read.id() }, ({ id }, call) => {
     const { db, user, company, now } = call
     const member = colleague(db, company.id, id)
     if (member.user_id === company.user_id) throw refuse('企业所有人不能离职，请先移交企业')

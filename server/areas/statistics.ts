@@ -23,7 +23,6 @@ import { tagsOf } from '../model/system-tags'
 
 // The data briefing: how leads turn into customers, contracts and money.
 
-const path = '/manage/basic/stat'
 const Counting = { added: 1, accumulated: 2 } as const
 
 const briefFields = { user_ids: read.ids(), dept_ids: read.ids(), ...periodFields }
@@ -146,12 +145,12 @@ function report(query: Query, call: Call) {
 
 export default (api: Api): void => {
   api.get(
-    `${path}/getPrivilegeMenu`,
+    '/manage/basic/stat/getPrivilegeMenu',
     'any member',
     { module_type: read.oneOf(countedModules) },
     (input, call) => viewsIn(call, input.module_type),
   )
-  api.get(`${path}/getDealAnalyseBrief`, 'any member', briefFields, brief)
-  api.get(`${path}/getClueDealAnalyse`, 'any member', analysisFields, analysis)
-  api.download(`${path}/exportClientInfo`, 'any member', analysisFields, report)
+  api.get('/manage/basic/stat/getDealAnalyseBrief', 'any member', briefFields, brief)
+  api.get('/manage/basic/stat/getClueDealAnalyse', 'any member', analysisFields, analysis)
+  api.download('/manage/basic/stat/exportClientInfo', 'any member', analysisFields, report)
 }

@@ -19,7 +19,6 @@ import { reward } from '../model/rewards'
 import { sweeps, sweepStatusNames, type Sweep } from '../model/sweeps'
 import { SWEEP_SOURCE, systemTags } from '../model/system-tags'
 
-const path = '/manage/clue/visit'
 const use = 'cleanbuild_use'
 
 const Whose = { own: 1, all: 2 } as const
@@ -81,7 +80,7 @@ function makeClue({ db, now, company }: Call, household: Household, recorder_id:
 
 export default (api: Api): void => {
   api.get(
-    `${path}/getPageList`,
+    '/manage/clue/visit/getPageList',
     use,
     listFields,
     (query, { db, company, user, now }): PageData<SweepFloorRecord> => {
@@ -113,7 +112,7 @@ export default (api: Api): void => {
     },
   )
 
-  api.get(`${path}/getListStat`, use, {}, (_, { db, company, user, now }) => {
+  api.get('/manage/clue/visit/getListStat', use, {}, (_, { db, company, user, now }) => {
     const all = sweeps(db).list({ company_id: company.id })
     const mine = all.filter(({ creator_id }) => creator_id === user.id)
     const today = (found: Sweep[]) => found.filter(({ created_at }) => created_at.startsWith(day(now))).length
@@ -125,7 +124,7 @@ export default (api: Api): void => {
     }
   })
 
-  api.get(`${path}/detail`, use, { id: read.id() }, ({ id }, call): SweepFloorDetail => {
+  api.get('/manage/clue/visit/detail', use, { id: read.id() }, ({ id }, call): SweepFloorDetail => {
     const sweep = findSweep(call, id)
     const { phone, wechat } = mayContact(call, sweep) ? sweep : blankHousehold
     const { name, status, creator_id, province_id, city_id, area_id } = sweep
@@ -144,31 +143,41 @@ export default (api: Api): void => {
     }
   })
 
-  api.post(`${path}/addOrUpdate`, use, { ...householdFields, id: read.id().optional() }, (input, call) => {
-    const { db, company, user, now } = call
-    const known = input.id ? pendingSweep(call, input.id) : undefined
-    const household = changedHousehold(ClueType.consumer, known ?? blankHousehold, input, call)
-    if (!household.province_id) throw refuse('请选择所在区域')
-    const creator_id = known?.creator_id ?? user.id
-    const clue_id = household.phone || household.wechat ? makeClue(call, household, creator_id) : 0
-    const content = { ...household, clue_id, status: clue_id ? SweepStatus.converted : SweepStatus.pending }
-    if (known) sweeps(db).update(known.id, content)
-    else reward(call, Task.sweep, company.id, household.name || household.address)
-    const { id } =
-      known ?? sweeps(db).insert({ ...content, company_id: company.id, creator_id, created_at: stamp(now) })
-    return { id, clue_id }
-  })
+  api.post(
+    '/manage/clue/visit/addOrUpdate',
+    use,
+    { ...householdFields, id: read.id().optional() },
+    (input, call) => {
+      const { db, company, user, now } = call
+      const known = input.id ? pendingSweep(call, input.id) : undefined
+      const household = changedHousehold(ClueType.consumer, known ?? blankHousehold, input, call)
+      if (!household.province_id) throw refuse('请选择所在区域')
+      const creator_id = known?.creator_id ?? user.id
+      const clue_id = household.phone || household.wechat ? makeClue(call, household, creator_id) : 0
+      const content = { ...household, clue_id, status: clue_id ? SweepStatus.converted : SweepStatus.pending }
+      if (known) sweeps(db).update(known.id, content)
+      else reward(call, Task.sweep, company.id, household.name || household.address)
+      const { id } =
+        known ?? sweeps(db).insert({ ...content, company_id: company.id, creator_id, created_at: stamp(now) })
+      return { id, clue_id }
+    },
+  )
 
   api.post(
-    `${path}/updateStatus`,
+    '/manage/clue/visit/updateStatus',
     use,
     { id: read.id(), update_status: read.oneOf([SweepStatus.invalid]) },
     ({ id, update_status }, call) =>
       sweeps(call.db).update(pendingSweep(call, id).id, { status: update_status }),
   )
 
-  api.post(`${path}/editPoolRole`, 'admin', { role_ids: read.ids() }, ({ role_ids }, { db, company }) => {
-    for (const id of role_ids) own(roles(db), id, company, '角色不存在或已删除')
-    changeRules(db, company.id, { pool_role_ids: role_ids })
-  })
+  api.post(
+    '/manage/clue/visit/editPoolRole',
+    'admin',
+    { role_ids: read.ids() },
+    ({ role_ids }, { db, company }) => {
+      for (const id of role_ids) own(roles(db), id, company, '角色不存在或已删除')
+      changeRules(db, company.id, { pool_role_ids: role_ids })
+    },
+  )
 }

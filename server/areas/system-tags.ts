@@ -11,8 +11,6 @@ import { groupedBy, someNames } from '../model/lists'
 import { sweeps } from '../model/sweeps'
 import { addStarterTags, PLAIN_SOURCE, systemTags, tagsOf, type SystemTag } from '../model/system-tags'
 
-const path = '/manage/clue/systemTag'
-
 /** The scope in which the settings ask for tags: with the leads that carry them. */
 const FOR_SETTINGS = 2
 
@@ -71,31 +69,37 @@ export default (api: Api): void => {
   api.onNewCompany(({ db, company }) => addStarterTags(db, company.id))
 
   // The forms of customers and sweeps offer these tags too.
-  api.get(`${path}/getList`, ['clue_use', 'customer_use', 'cleanbuild_use'], listFields, (query, call) => {
-    const { db, company, may } = call
-    const type = query.pid ? parentTag(call, query.pid).type : (query.type ?? SystemTagType.source)
-    const carriersOf = query.list_type === FOR_SETTINGS && may('clue_setting') ? carriersFor(call) : undefined
-    const shown = (tag: SystemTag): SystemTagRecord => {
-      const { id, pid, name, sub_type, locked } = tag
-      const carriers = carriersOf?.(tag)
-      return {
-        id,
-        pid,
-        name,
-        sub_type,
-        can_edit: Number(!locked),
-        child: tagsOf(db, company.id, type, id).map(shown),
-        ...(carriers && { stat_clue: carriers.length, clue_desc: someNames(carriers) }),
+  api.get(
+    '/manage/clue/systemTag/getList',
+    ['clue_use', 'customer_use', 'cleanbuild_use'],
+    listFields,
+    (query, call) => {
+      const { db, company, may } = call
+      const type = query.pid ? parentTag(call, query.pid).type : (query.type ?? SystemTagType.source)
+      const carriersOf =
+        query.list_type === FOR_SETTINGS && may('clue_setting') ? carriersFor(call) : undefined
+      const shown = (tag: SystemTag): SystemTagRecord => {
+        const { id, pid, name, sub_type, locked } = tag
+        const carriers = carriersOf?.(tag)
+        return {
+          id,
+          pid,
+          name,
+          sub_type,
+          can_edit: Number(!locked),
+          child: tagsOf(db, company.id, type, id).map(shown),
+          ...(carriers && { stat_clue: carriers.length, clue_desc: someNames(carriers) }),
+        }
       }
-    }
-    return tagsOf(db, company.id, type, query.pid).map(shown)
-  })
+      return tagsOf(db, company.id, type, query.pid).map(shown)
+    },
+  )
 
-  simpleRecords(api, path, {
+  simpleRecords(api, {
     rows: systemTags,
     title: '标签',
     needs: { view: 'clue_setting', change: 'clue_setting' },
-    calls: { save: 'addOrUpdate', remove: 'delete' },
+    calls: { save: '/manage/clue/systemTag/addOrUpdate', remove: '/manage/clue/systemTag/delete' },
     show: ({ id, name }) => ({ id, name }),
     extras: { type: typeField.or(SystemTagType.source), pid: read.id().or(0) },
     blank(call, { type, pid }) {
@@ -118,7 +122,7 @@ export default (api: Api): void => {
   })
 
   api.post(
-    `${path}/sort`,
+    '/manage/clue/systemTag/sort',
     'clue_setting',
     { type: typeField, ids: read.ids() },
     ({ type, ids }, { db, company }) => {

@@ -3,7 +3,6 @@ import { refuse, type Api } from '../frame/api'
 import * as read from '../frame/read'
 import { indicatorsOf, IndicatorType, openIndicators, toggleIndicator } from '../model/target-indicators'
 
-const path = '/manage/target/config'
 const [open, closed] = [1, 2]
 
 const groups = [
@@ -13,7 +12,7 @@ const groups = [
 
 export default (api: Api): void => {
   api.get(
-    `${path}/getList`,
+    '/manage/target/config/getList',
     'target_manage_use',
     { status: read.oneOf([open]).optional() },
     ({ status }, { db, company }): TargetIndicator[] | { name: string; list: TargetIndicator[] }[] => {
@@ -32,7 +31,7 @@ export default (api: Api): void => {
 
   const toggleFields = { id: read.id(), field: read.text(30) }
   api.post(
-    `${path}/updateSetting`,
+    '/manage/target/config/updateSetting',
     'target_manage_setting',
     toggleFields,
     ({ id, field }, { db, company }) => {

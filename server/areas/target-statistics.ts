@@ -12,7 +12,6 @@ import { indicatorsOf, openIndicators } from '../model/target-indicators'
 import { staffInMonth, targetsInMonth, targetTotal } from '../model/targets'
 import { indicatorFields, monthField, namedIndicator, namedOrAll } from './targets/fields'
 
-const path = '/manage/target/stat'
 const right = 'target_manage_use'
 const ItemType = { adds: 1, takesAway: 2 } as const
 
@@ -137,8 +136,8 @@ function records(input: read.Input<typeof recordFields>, call: Call): TargetDeta
 
 export default (api: Api): void => {
   // The workbench shows its rings to everybody.
-  api.get(`${path}/getSpeedList`, 'any member', speedFields, progress)
-  api.get(`${path}/getTrendList`, right, trendFields, trend)
-  api.get(`${path}/getStatToBTopList`, right, rankingFields, ranking)
-  api.get(`${path}/getTrendRecordList`, right, recordFields, records)
+  api.get('/manage/target/stat/getSpeedList', 'any member', speedFields, progress)
+  api.get('/manage/target/stat/getTrendList', right, trendFields, trend)
+  api.get('/manage/target/stat/getStatToBTopList', right, rankingFields, ranking)
+  api.get('/manage/target/stat/getTrendRecordList', right, recordFields, records)
 }

@@ -32,7 +32,6 @@ import {
 } from '../model/targets'
 import { indicatorFields, monthField, namedIndicator } from './targets/fields'
 
-const path = '/manage/target/mall'
 const right = 'target_manage_use'
 const RowType = { person: 1, department: 2 } as const
 
@@ -135,7 +134,7 @@ function memberTable({ target_time, pid }: read.Input<typeof tableFields>, call:
 
 export default (api: Api): void => {
   api.get(
-    `${path}/detail`,
+    '/manage/target/mall/detail',
     right,
     monthFields,
     ({ target_time: month }, { db, company, user }): MonthTarget => {
@@ -150,40 +149,50 @@ export default (api: Api): void => {
     },
   )
 
-  api.get(`${path}/teamDetail`, right, monthFields, ({ target_time: month }, call): MonthTarget => {
-    const { db, company } = call
-    const team = teamInMonth(call, month).map(({ user_id }) => user_id)
-    const confirmed = confirmedPeople(db, company.id, month)
-    const theirs = targetsInMonth(db, company.id, month).filter(({ user_id }) => team.includes(user_id))
-    // A manager may see more people than he leads; his button is about those for whom he can confirm.
-    const led = ledPeople(call)
-    return {
-      status: Number(team.every(user_id => confirmed.has(user_id) || !led.has(user_id))),
-      list: rowsOf(openIndicators(db, company.id), theirs),
-    }
-  })
+  api.get(
+    '/manage/target/mall/teamDetail',
+    right,
+    monthFields,
+    ({ target_time: month }, call): MonthTarget => {
+      const { db, company } = call
+      const team = teamInMonth(call, month).map(({ user_id }) => user_id)
+      const confirmed = confirmedPeople(db, company.id, month)
+      const theirs = targetsInMonth(db, company.id, month).filter(({ user_id }) => team.includes(user_id))
+      // A manager may see more people than he leads; his button is about those for whom he can confirm.
+      const led = ledPeople(call)
+      return {
+        status: Number(team.every(user_id => confirmed.has(user_id) || !led.has(user_id))),
+        list: rowsOf(openIndicators(db, company.id), theirs),
+      }
+    },
+  )
 
-  api.get(`${path}/getList`, right, tableFields, memberTable)
+  api.get('/manage/target/mall/getList', right, tableFields, memberTable)
 
-  api.post(`${path}/addOrUpdate`, right, saveFields, save)
+  api.post('/manage/target/mall/addOrUpdate', right, saveFields, save)
 
-  api.post(`${path}/updateStatus`, right, monthFields, ({ target_time: month }, call) => {
+  api.post('/manage/target/mall/updateStatus', right, monthFields, ({ target_time: month }, call) => {
     if (!isLeader(call)) throw refuse('只有管理员和部门主管可以确定团队目标')
     checkNotPast(call, month)
     confirmMonth(call, call.company.id, month, [...ledPeople(call)])
   })
 
   const averageFields = { ...monthFields, ...indicatorFields }
-  api.get(`${path}/getAverageInfo`, right, averageFields, (input, { db, company }): { value: number } => {
-    const indicator = namedIndicator(indicatorsOf(db, company.id), input)
-    const set = targetsInMonth(db, company.id, input.target_time).filter(
-      ({ values }) => values[indicator.key],
-    )
-    const mean = set.length ? Math.round(targetTotal(set, indicator) / set.length) : 0
-    return { value: replyNumber(mean, indicator) }
-  })
+  api.get(
+    '/manage/target/mall/getAverageInfo',
+    right,
+    averageFields,
+    (input, { db, company }): { value: number } => {
+      const indicator = namedIndicator(indicatorsOf(db, company.id), input)
+      const set = targetsInMonth(db, company.id, input.target_time).filter(
+        ({ values }) => values[indicator.key],
+      )
+      const mean = set.length ? Math.round(targetTotal(set, indicator) / set.length) : 0
+      return { value: replyNumber(mean, indicator) }
+    },
+  )
 
-  api.get(`${path}/getOperationLogList`, right, logFields, (input, call): PageData<LogLine> => {
+  api.get('/manage/target/mall/getOperationLogList', right, logFields, (input, call): PageData<LogLine> => {
     const { db, company } = call
     const people = peopleInView(call, 'target_manage', input.data_type)
     const changes = targetChanges(db).list({ company_id: company.id }, ({ user_ids }) =>

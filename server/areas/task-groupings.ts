@@ -46,11 +46,16 @@ export default (api: Api): void => {
     })
   })
 
-  simpleRecords(api, '/manage/integral/staffSetting', {
+  simpleRecords(api, {
     rows: groupings,
     title: '分组',
     needs: { view: setting, change: setting },
-    calls: { list: 'list', detail: 'detail', save: 'addOrUpdate', remove: 'delete' },
+    calls: {
+      list: '/manage/integral/staffSetting/list',
+      detail: '/manage/integral/staffSetting/detail',
+      save: '/manage/integral/staffSetting/addOrUpdate',
+      remove: '/manage/integral/staffSetting/delete',
+    },
     unpaged: true,
     show: groupingReply,
     fields: { integral_setting_ids: read.ids(50) },

@@ -13,8 +13,6 @@ import { dailyTaskIds } from '../model/task-groupings'
 import { isDone, progressOf, receipts, receive } from '../model/task-work'
 import { chosenPerson, taskAmong, taskHead, use, whoseField } from './points/look-ups'
 
-const path = '/manage/integral/task'
-
 const myTaskFields = {
   ...whoseField,
   type: read.oneOf(Object.values(MyTaskView)).or(MyTaskView.received),
@@ -54,7 +52,7 @@ const stillToReceive = (call: Call): ReceivedTask[] =>
     }))
 
 export default (api: Api): void => {
-  api.get(`${path}/list`, use, offerFields, ({ type }, call): OfferedTask[] => {
+  api.get('/manage/integral/task/list', use, offerFields, ({ type }, call): OfferedTask[] => {
     const { db, company, now } = call
     const people = staffOf(db, company.id).map(({ user_id }) => user_id)
     const best = champions({ db, company_id: company.id, people, period: monthPeriod(monthOf(now)) })
@@ -69,7 +67,7 @@ export default (api: Api): void => {
     }))
   })
 
-  api.get(`${path}/myTaskList`, use, myTaskFields, (input, call): DayTasks => {
+  api.get('/manage/integral/task/myTaskList', use, myTaskFields, (input, call): DayTasks => {
     const { db, company, now } = call
     const user_id = chosenPerson(call, input.user_id)
     const date = input.date || day(now)
@@ -83,7 +81,7 @@ export default (api: Api): void => {
     }
   })
 
-  api.get(`${path}/calendar`, use, { ...whoseField, month: read.month() }, (input, call) => {
+  api.get('/manage/integral/task/calendar', use, { ...whoseField, month: read.month() }, (input, call) => {
     const period = monthPeriod(input.month || monthOf(call.now))
     const received = progressOf(call.db, call.company.id, [chosenPerson(call, input.user_id)], period)
     return [...new Set(received.map(({ day }) => day))].sort().map(date => ({
@@ -95,7 +93,7 @@ export default (api: Api): void => {
   })
 
   // The app's quick list still holds what was received singly since it was loaded, so such tasks are skipped.
-  api.post(`${path}/add`, use, receiptFields, ({ list }, call) => {
+  api.post('/manage/integral/task/add', use, receiptFields, ({ list }, call) => {
     const { db, company } = call
     if (!list.length) throw refuse('请选择要领取的任务')
     if (list.every(({ id }) => hasReceived(call, id))) throw refuse('每天只允许领取一次')

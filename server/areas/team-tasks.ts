@@ -14,8 +14,6 @@ import { personFinder, use } from './points/look-ups'
 
 // How a team receives and completes its tasks, day by day.
 
-const path = '/manage/integral'
-
 const CHART_DAYS = 7
 
 const dayField = { date: read.date() }
@@ -51,7 +49,7 @@ const todaysReminder = ({ company, user, now }: Call) => ({
 })
 
 export default (api: Api): void => {
-  api.get(`${path}/statistics/taskList`, use, {}, (_, call) => {
+  api.get('/manage/integral/statistics/taskList', use, {}, (_, call) => {
     const team = teamIn(call, lastDays(CHART_DAYS)(call.now))
     const received = receiptsBy(team, 'day')
     return daysOf(team.period).map(date => ({
@@ -61,25 +59,30 @@ export default (api: Api): void => {
     }))
   })
 
-  api.get(`${path}/statistics/personalTaskRankingList`, use, dayField, ({ date }, call): PersonTaskRow[] => {
-    const team = teamOn(call, date)
-    const received = progressOf(call.db, call.company.id, team.people, team.period)
-    const tasksOf = groupedBy(received, ({ user_id }) => user_id)
-    const earned = new Map(pointsBy(team, 'user_id').map(({ user_id, integral }) => [user_id, integral]))
-    const personOf = personFinder(call)
-    return [...new Set([...received.map(({ user_id }) => user_id), ...takingPart(call, team.people)])]
-      .map(user_id => ({
-        user: personOf(user_id),
-        task_num: tasksOf(user_id).length,
-        completed_task_num: tasksOf(user_id).filter(isDone).length,
-        integral: earned.get(user_id) ?? 0,
-        status: tasksOf(user_id).length ? 1 : 0,
-      }))
-      .sort((a, b) => b.status - a.status || b.integral - a.integral)
-  })
+  api.get(
+    '/manage/integral/statistics/personalTaskRankingList',
+    use,
+    dayField,
+    ({ date }, call): PersonTaskRow[] => {
+      const team = teamOn(call, date)
+      const received = progressOf(call.db, call.company.id, team.people, team.period)
+      const tasksOf = groupedBy(received, ({ user_id }) => user_id)
+      const earned = new Map(pointsBy(team, 'user_id').map(({ user_id, integral }) => [user_id, integral]))
+      const personOf = personFinder(call)
+      return [...new Set([...received.map(({ user_id }) => user_id), ...takingPart(call, team.people)])]
+        .map(user_id => ({
+          user: personOf(user_id),
+          task_num: tasksOf(user_id).length,
+          completed_task_num: tasksOf(user_id).filter(isDone).length,
+          integral: earned.get(user_id) ?? 0,
+          status: tasksOf(user_id).length ? 1 : 0,
+        }))
+        .sort((a, b) => b.status - a.status || b.integral - a.integral)
+    },
+  )
 
   api.get(
-    `${path}/statistics/completeTaskRankingList`,
+    '/manage/integral/statistics/completeTaskRankingList',
     use,
     dayField,
     ({ date }, call): TaskCompletionRow[] =>
@@ -94,12 +97,12 @@ export default (api: Api): void => {
         })),
   )
 
-  api.get(`${path}/statistics/unclaimedDetail`, use, {}, (_, call) => ({
+  api.get('/manage/integral/statistics/unclaimedDetail', use, {}, (_, call) => ({
     num: withoutTasksToday(call).length,
     status: taskReminders(call.db).find(todaysReminder(call)) ? 1 : 0,
   }))
 
-  api.get(`${path}/task/reminder`, use, {}, (_, call) => {
+  api.get('/manage/integral/task/reminder', use, {}, (_, call) => {
     const { db, now, company, member } = call
     const idle = withoutTasksToday(call).filter(user_id => user_id !== member.user_id)
     if (!idle.length) throw refuse('今日没有需要提醒的成员')

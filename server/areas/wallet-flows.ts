@@ -13,7 +13,6 @@ import { flowRecord, statementTime } from '../model/dealer-replies'
 import { dealersFor, ownDealer } from '../model/dealers'
 import { flows, isIncoming, type Flow } from '../model/wallet-flows'
 
-const path = '/account/company/deposit'
 const readers = ['recharge_use', 'deposit_manage_use'] as const
 
 const listFields = {
@@ -51,7 +50,7 @@ function listedFlows(input: read.Input<typeof listFields>, call: Call): Flow[] {
 }
 
 export default (api: Api): void => {
-  api.get(`${path}/list`, readers, listFields, (input, call): PageData<DepositFlow> => {
+  api.get('/account/company/deposit/list', readers, listFields, (input, call): PageData<DepositFlow> => {
     const { year, account_type } = input
     const found = listedFlows(input, call)
       .filter(flow => !year || statementTime(flow).startsWith(String(year)))
@@ -62,7 +61,7 @@ export default (api: Api): void => {
     return mapPage(paged(ordered, input), flow => flowRecord(call, flow))
   })
 
-  api.get(`${path}/detail`, readers, { id: read.id() }, ({ id }, call): DepositFlow => {
+  api.get('/account/company/deposit/detail', readers, { id: read.id() }, ({ id }, call): DepositFlow => {
     const flow = flows(call.db).get(id)
     const isKeeper = flow?.company_id === call.company.id && call.may('deposit_manage_use')
     const isPayer = payingDealers(call).some(dealer => dealer.id === flow?.dealer_id)

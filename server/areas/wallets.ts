@@ -16,8 +16,6 @@ import { suppliersOf } from '../model/trade'
 import { bankAccounts, flows, subjects, type BankAccount } from '../model/wallet-flows'
 import { changeCreditLine, changeWallet, fileRecharge, passRecharge, refuseRecharge } from '../model/wallets'
 
-const path = '/account/company/deposit'
-
 // The forms send an amount as it was typed, and rounding it would book something else than the user saw.
 const amount = read
   .decimal(0.01, 999_999_999.99)
@@ -91,16 +89,16 @@ export default (api: Api): void => {
       bankAccounts(db).insert({ company_id, name: `${name}账户` })
   })
 
-  api.get(`${path}/accountList`, 'recharge_use', {}, (_, call): ReceivingAccount[] =>
+  api.get('/account/company/deposit/accountList', 'recharge_use', {}, (_, call): ReceivingAccount[] =>
     payableAccounts(call).map(({ id, name }) => ({ id, name })),
   )
 
-  api.get(`${path}/flowType`, 'deposit_manage_use', { type: changeType }, (input): Named[] =>
+  api.get('/account/company/deposit/flowType', 'deposit_manage_use', { type: changeType }, (input): Named[] =>
     subjects.filter(({ type }) => type === input.type).map(({ id, name }) => ({ id, name })),
   )
 
   api.post(
-    `${path}/preDepositRecharge`,
+    '/account/company/deposit/preDepositRecharge',
     ['recharge_use', 'deposit_manage_use'],
     changeFields,
     (input, call) => {
@@ -111,7 +109,7 @@ export default (api: Api): void => {
   )
 
   api.post(
-    `${path}/audit`,
+    '/account/company/deposit/audit',
     'deposit_manage_use',
     auditFields,
     ({ id, status, reason, wallet_type }, call) => {
@@ -121,7 +119,7 @@ export default (api: Api): void => {
     },
   )
 
-  api.post(`${path}/updateCreditLine`, 'deposit_manage_use', creditFields, (input, call) => {
+  api.post('/account/company/deposit/updateCreditLine', 'deposit_manage_use', creditFields, (input, call) => {
     const dealer = ownDealer(call, input.id)
     if (!input.voucher_picture.length) throw refuse('请上传审核凭证')
     const cents = input.type === DepositChangeType.addition ? input.num : -input.num

@@ -17,7 +17,13 @@ interface Label extends Row {
 const path = '/manage/sample/label'
 
 const labels: Area = api =>
-  simpleRecords(api, path, {
+  simpleRecords(api, {
+    calls: {
+      list: `${path}/getList`,
+      detail: `${path}/detail`,
+      save: `${path}/addOrUpdate`,
+      remove: `${path}/delete`,
+    },
     rows: (db: Database) => db.collection<Label>('sample_label'),
     title: '标签',
     needs: { view: 'any member', change: 'workon_setting' },

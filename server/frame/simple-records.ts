@@ -14,8 +14,8 @@ interface Family<T extends Simple, Extras, Filters> {
   title: string
   /** Who may see them, and who may change them. */
   needs: { view: Needs; change: Needs }
-  /** What the calls are called below the family's path; nothing for those that it lacks or does itself. */
-  calls?: { list?: string; detail?: string; save?: string; remove?: string }
+  /** The paths of the calls; nothing for those that the family lacks or does itself. */
+  calls: { list?: string; detail?: string; save?: string; remove?: string }
   /** What a reply carries of a row. */
   show?: (row: T, call: Call) => unknown
 
@@ -46,8 +46,6 @@ interface Family<T extends Simple, Extras, Filters> {
   beforeRemove?: (row: T, call: Call) => void
 }
 
-const usualCalls = { list: 'getList', detail: 'detail', save: 'addOrUpdate', remove: 'delete' }
-
 type NoFields = Record<never, never>
 
 /** Declares the list, the details, the save and the removal of a family of simple records. */
@@ -55,9 +53,16 @@ export function simpleRecords<
   T extends Simple,
   Extras extends Fields = NoFields,
   Filters extends Fields = NoFields,
->(api: Api, path: string, family: Family<T, Extras, Filters>): void {
-  const { rows, title, needs, show = row => row, isListed = () => true, mustDiffer = () => true } = family
-  const calls = family.calls ?? usualCalls
+>(api: Api, family: Family<T, Extras, Filters>): void {
+  const {
+    rows,
+    title,
+    needs,
+    calls,
+    show = row => row,
+    isListed = () => true,
+    mustDiffer = () => true,
+  } = family
   const find = (id: number, { db, company }: Call) => own(rows(db), id, company, `${title}不存在或已删除`)
   const ofCompany = ({ db, company }: Call) => rows(db).list({ company_id: company.id } as Match<T>)
 
@@ -68,7 +73,7 @@ export function simpleRecords<
     ...(family.filters as object),
   }
   if (calls.list)
-    api.get(`${path}/${calls.list}`, needs.view, listFields, (input, call) => {
+    api.get(calls.list, needs.view, listFields, (input, call) => {
       const found = ofCompany(call).filter(
         row =>
           matches(input.search_val || input.name, row.name) && isListed(row, input as Input<Filters>, call),
@@ -79,15 +84,13 @@ export function simpleRecords<
     })
 
   if (calls.detail)
-    api.get(`${path}/${calls.detail}`, needs.view, { id: read.id() }, ({ id }, call) =>
-      show(find(id, call), call),
-    )
+    api.get(calls.detail, needs.view, { id: read.id() }, ({ id }, call) => show(find(id, call), call))
 
   const name = read.text(family.maxNameLength ?? 30).called(`${title}名称`)
   const storedFields: Fields = read.ifSent({ name, ...(family.fields as Fields) })
   const saveFields = { ...(family.extras as object), ...(storedFields as object), id: read.id().optional() }
   if (calls.save)
-    api.post(`${path}/${calls.save}`, needs.change, saveFields, (input, call) => {
+    api.post(calls.save, needs.change, saveFields, (input, call) => {
       const extras = input as Input<Extras>
       const changes = Object.fromEntries(Object.entries(input).filter(([field]) => field in storedFields))
       const before = input.id
@@ -111,7 +114,7 @@ export function simpleRecords<
     })
 
   if (calls.remove)
-    api.post(`${path}/${calls.remove}`, needs.change, { id: read.id() }, ({ id }, call) => {
+    api.post(calls.remove, needs.change, { id: read.id() }, ({ id }, call) => {
       const row = find(id, call)
       family.beforeRemove?.(row, call)
       rows(call.db).remove(row.id)

@@ -5,8 +5,6 @@ import type { DeliveryPlace } from '../../model/delivery-addresses'
 import { MAX_PIECES } from '../../model/order-goods'
 import { chosenRegion, regionLevels } from '../../model/region-choice'
 
-export const orderPath = '/manage/purchase/index'
-
 export const byId = { id: read.id() }
 
 export const reason = read.text(200).called('理由')

@@ -15,25 +15,26 @@ interface Family<T extends Setting> {
   title: string
   /** Refuses to delete what is still needed, or takes along what goes with it. */
   beforeRemove: (row: T, call: Call) => void
-  hasOwnSwitch?: true
+  /** Their paths; nothing for a switch that the family declares itself. */
+  calls: { remove: string; turn?: string }
 }
 
-/** Declares how several of them at once are deleted and, unless the family has a call of its own, switched. */
-export function declareBatchCalls<T extends Setting>(api: Api, path: string, family: Family<T>): void {
-  const { rows, title, beforeRemove, hasOwnSwitch } = family
+/** Declares how several of them at once are deleted and switched. */
+export function declareBatchCalls<T extends Setting>(api: Api, family: Family<T>): void {
+  const { rows, title, beforeRemove, calls } = family
   const ids = read.ids().required(`请选择${title}`)
   const chosen = (ids: number[], { db, company }: Call) =>
     ids.map(id => own(rows(db), id, company, `${title}不存在或已删除`))
 
-  api.post(`${path}/delete`, settingNeeds.change, { ids }, (input, call) => {
+  api.post(calls.remove, settingNeeds.change, { ids }, (input, call) => {
     for (const row of chosen(input.ids, call)) {
       beforeRemove(row, call)
       rows(call.db).remove(row.id)
     }
   })
 
-  if (hasOwnSwitch) return
-  api.post(`${path}/switch`, settingNeeds.change, { ids, status: yesOrNo }, ({ ids, status }, call) => {
+  if (!calls.turn) return
+  api.post(calls.turn, settingNeeds.change, { ids, status: yesOrNo }, ({ ids, status }, call) => {
     for (const { id } of chosen(ids, call)) rows(call.db).update(id, { status } as Partial<T>)
   })
 }
