@@ -78,8 +78,7 @@ test('a new company makes a type and adds its first referrers', async ({ page, s
 })
 
 test('another referrer is added after the reply to the first was lost', async ({ page, signIn }) => {
-  await signIn(partTimer, list)
-  const count = await referrers(page).count()
+  await signIn(owner, list)
   await page.route(/referrer\/addOrUpdate/, route => route.fetch().then(() => route.abort()), { times: 1 })
   await fillReferrer(page, '安心', '13500010001')
   await confirm(page)
@@ -87,7 +86,7 @@ test('another referrer is added after the reply to the first was lost', async ({
   await row(page, '姓名').locator('input').fill('安平')
   await row(page, '手机号').locator('input').fill('13500010002')
   await confirm(page)
-  await expect(referrers(page)).toHaveCount(count + 2)
+  await expect(referrers(page).filter({ hasText: /安心|安平/ })).toHaveCount(2)
 })
 
 test("only a manager is offered his team's referrers", async ({ page, signIn }) => {
