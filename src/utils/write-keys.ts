@@ -35,8 +35,8 @@ interface WriteTry {
 
 const lostWrites = new Set<LostWrite>()
 const underWay = new Set<string>()
-let count = 0
-const newKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}-${++count}`
+/** Nobody may guess it: who repeats a registration with it is signed in. */
+const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 const pageId = () => getCurrentPages().at(-1)?.id
 const recordOf = ({ id, ids }: Params) => id ?? ids
