@@ -118,7 +118,7 @@ test('data that older seeds filled is kept, with a hint how to begin anew', asyn
     await (await start()).close()
     const unchanged = await start()
     expect(told).toEqual([])
-    unchanged.db.collection<{ id: number; version: string }>('seeded').update(1, { version: 'older' })
+    unchanged.db.table<{ id: number; version: string }>('seeded').update(1, { version: 'older' })
     await unchanged.close()
     await (await start()).close()
     expect(told).toEqual([expect.stringContaining('--fresh')])

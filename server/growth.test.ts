@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, expect, test, vi } from 'vitest'
 import { perform } from './frame/calls'
-import { Collection } from './frame/database'
+import { Table } from './frame/database'
 import { Refusal } from './frame/refusal'
 import { owner, testServer } from './testing'
 
@@ -19,7 +19,7 @@ const MANY = 11
 interface Queries {
   run: (sql: string) => { all: () => { detail: string }[] }
 }
-const queries = vi.spyOn(Collection.prototype as unknown as Queries, 'run')
+const queries = vi.spyOn(Table.prototype as unknown as Queries, 'run')
 
 test('what lists and figures ask for each of many rows is found by an index', () => {
   const slow = new Set<string>()
@@ -31,11 +31,11 @@ test('what lists and figures ask for each of many rows is found by an index', ()
       if (!(error instanceof Refusal)) throw error
     }
     const asked = queries.mock.calls.map(([sql]) => sql).filter(sql => growing.test(sql))
-    const [collection] = queries.mock.contexts as Queries[]
+    const [table] = queries.mock.contexts as Queries[]
     for (const sql of new Set(asked)) {
       if (asked.filter(other => other === sql).length < MANY) continue
-      const [{ detail }] = collection!.run(`EXPLAIN QUERY PLAN ${sql}`).all() as [{ detail: string }]
-      // The index that every collection has leads to all rows of a company.
+      const [{ detail }] = table!.run(`EXPLAIN QUERY PLAN ${sql}`).all() as [{ detail: string }]
+      // The index that every table has leads to all rows of a company.
       if (!detail.startsWith('SEARCH') || detail.includes('_company (')) slow.add(`${call.path}: ${sql}`)
     }
   }

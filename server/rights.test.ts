@@ -11,7 +11,7 @@ afterAll(() => api.server.close())
 
 const rows = () =>
   ['member', 'person', 'department', 'role', 'company', 'link', 'clue', 'customer'].map(name =>
-    api.server.db.collection(name).list(),
+    api.server.db.table(name).list(),
   )
 
 const changes: [path: string, body: object][] = [

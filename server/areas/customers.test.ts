@@ -145,7 +145,7 @@ test('follow-ups are counted by tag and head the timeline; an empty one is refus
 test('no follow-up tag has the number by which the app knows a call', async () => {
   const { data } = await boss<Named>(`${path}/followTag/addOrUpdate`, { id: '', name: '寄样' })
   expect(data.id).toBeGreaterThan(7)
-  expect(running.server.db.collection('customer_follow_tag').get(7)).toBeUndefined()
+  expect(running.server.db.table('customer_follow_tag').get(7)).toBeUndefined()
 })
 
 test.each([

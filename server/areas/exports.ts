@@ -1,6 +1,6 @@
 import { fromCents } from '../../src/utils/money'
 import { refuse, type Api, type Call } from '../frame/api'
-import type { Collection, Row } from '../frame/database'
+import type { Row, Table } from '../frame/database'
 import { spreadsheet } from '../frame/download'
 import { latestFirst, sorted } from '../frame/pages'
 import * as read from '../frame/read'
@@ -40,7 +40,7 @@ function inDepartments(call: Call, people: ReadonlySet<number>, dept_ids: number
 }
 
 /** Looks names up by id, each once: a lead that was handed over names rows of another company. */
-function namesIn<T extends Row & { name: string }>(rows: Collection<T>): (id: number) => string {
+function namesIn<T extends Row & { name: string }>(rows: Table<T>): (id: number) => string {
   const known = new Map<number, string>()
   return id => known.get(id) ?? known.set(id, rows.get(id)?.name ?? '').get(id)!
 }

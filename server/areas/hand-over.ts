@@ -24,7 +24,7 @@ interface HandOver extends Row {
   created_at: string
 }
 
-export const handOvers = (db: Database) => db.collection<HandOver>('hand_over')
+export const handOvers = (db: Database) => db.table<HandOver>('hand_over')
 
 const clueKind = 1
 const customerKind = 2

@@ -161,7 +161,7 @@ test.each([1, 2, 3])(
         if (!(await step(shop, 'cancel', id)).code) expected += toCents(payment)
       } else if (kind === 2) {
         await accepted(shop(`${deposit}/preDepositRecharge`, { ...money, account: { id: 1 } }))
-        const { id } = db.collection('wallet_flow').list().at(-1)!
+        const { id } = db.table('wallet_flow').list().at(-1)!
         await accepted(boss(`${deposit}/audit`, { id, status: 2, wallet_type: random(2) }))
         expected += cents
       } else {
@@ -181,7 +181,7 @@ test('a store that has just registered orders once it is linked; skipped reviews
   expect((await order(fresh, 103, 5)).code).toBe(1)
   await accepted(fresh('/account/company/auth/add', { id: 12, type: 2 }))
   await accepted(
-    boss('/account/company/auth/approve', { id: db.collection('link').list().at(-1)!.id, audit_status: 2 }),
+    boss('/account/company/auth/approve', { id: db.table('link').list().at(-1)!.id, audit_status: 2 }),
   )
   await accepted(fresh(settings, { type: 2, value: { review_type: 3 } }))
   for (const type of [3, 6]) await accepted(boss(settings, { type, value: { review_type: 3 } }))

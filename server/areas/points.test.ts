@@ -159,7 +159,7 @@ describe('a company that has just registered', () => {
   const newClue = async () => {
     const form = { name: '林女士', phone: String(++phone), province_id: 330000, city_id: 330400 }
     const [source] = running.server.db
-      .collection<Named & { company_id: number }>('system_tag')
+      .table<Named & { company_id: number }>('system_tag')
       .list({ company_id: founder.record.user.company_id, name: '自然到店' })
     return (
       await accepted(founder<Named>('/manage/clue/index/addOrUpdate', { ...form, source_id: source!.id }))

@@ -155,7 +155,7 @@ describe('saving', () => {
     ['组合内的产品不存在', combinationOf(9011)],
     ['已停用或删除', combinationOf(10271)],
   ])('is refused: %s (%#)', async (message, body) => {
-    const rows = () => ['product', 'sku'].map(name => api.server.db.collection(name).list())
+    const rows = () => ['product', 'sku'].map(name => api.server.db.table(name).list())
     const before = rows()
     expect((await save(body)).msg).toContain(message)
     expect(rows()).toEqual(before)

@@ -29,7 +29,7 @@ test('a credit line pays for an order, and the money comes back though the link 
   const buyer = await api.register()
   const link = await accepted(buyer<Named>('/account/company/auth/add', { id: 12, type: 2 }))
   await accepted(boss('/account/company/auth/approve', { id: link.id, audit_status: 2 }))
-  const dealer = api.server.db.collection('dealer').list().at(-1)!.id
+  const dealer = api.server.db.table('dealer').list().at(-1)!.id
   const { id } = await accepted(order(buyer, 10))
   await accepted(step(buyer, 'addConfirm', id))
   await accepted(step(boss, 'addBrandConfirm', id))

@@ -1,7 +1,7 @@
 import { types } from 'node:util'
 import type { Right } from '../../src/store/records/rights'
 import type { Company, Member, Person } from '../model/organisation'
-import type { Collection, Database, Row } from './database'
+import type { Database, Row, Table } from './database'
 import type { UploadedFile } from './files'
 import type { Proofs } from './proofs'
 import type { Fields, Input, RawInput } from './reader'
@@ -109,7 +109,7 @@ export function checkRight({ may }: Call, ...rights: Right[]): void {
 
 /** The row with this id, if it belongs to the company; else the call is refused. */
 export function own<T extends Row & { company_id: number }>(
-  rows: Collection<T>,
+  rows: Table<T>,
   id: number | undefined,
   company: Row,
   message = '记录不存在或已删除',

@@ -33,12 +33,12 @@ function testOf([field, wanted]: [string, Wanted]): [sql: string, ...values: Bou
 }
 
 /** The rows of one kind, each kept as a JSON document. The id of a deleted row is never used again. */
-export class Collection<T extends Row> {
+export class Table<T extends Row> {
   constructor(
     private readonly sql: Sqlite.Database,
     private readonly name: string,
   ) {
-    if (!plain.test(name)) throw new Error(`no name for a collection: ${name}`)
+    if (!plain.test(name)) throw new Error(`no name for a table: ${name}`)
     sql.exec(
       `CREATE TABLE IF NOT EXISTS "${name}" (id INTEGER PRIMARY KEY AUTOINCREMENT, doc TEXT NOT NULL);
        CREATE INDEX IF NOT EXISTS "${name}_company" ON "${name}" (json_extract(doc, '$.company_id'))`,
@@ -156,7 +156,7 @@ export class Collection<T extends Row> {
 
 export class Database {
   private readonly sql: Sqlite.Database
-  private readonly collections = new Map<string, Collection<Row>>()
+  private readonly tables = new Map<string, Table<Row>>()
 
   /** Opens the file, or keeps everything in memory for ":memory:". */
   constructor(file: string) {
@@ -164,10 +164,10 @@ export class Database {
     this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 3000')
   }
 
-  collection<T extends Row>(name: string): Collection<T> {
-    let collection = this.collections.get(name)
-    if (!collection) this.collections.set(name, (collection = new Collection<Row>(this.sql, name)))
-    return collection as unknown as Collection<T>
+  table<T extends Row>(name: string): Table<T> {
+    let table = this.tables.get(name)
+    if (!table) this.tables.set(name, (table = new Table<Row>(this.sql, name)))
+    return table as unknown as Table<T>
   }
 
   /** Whether every page of the file can be read. */
@@ -176,7 +176,7 @@ export class Database {
     return first?.quick_check === 'ok'
   }
 
-  /** The names of the collections that exist. */
+  /** The names of the tables that exist. */
   names(): string[] {
     const tables = this.sql.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").all()
     return (tables as { name: string }[]).map(({ name }) => name).filter(name => !name.startsWith('sqlite_'))
@@ -185,7 +185,7 @@ export class Database {
   /** All that the function writes is kept, or nothing of it when it fails. One write may hold others. */
   write<R>(work: () => R): R {
     const isInner = this.sql.inTransaction
-    const knownCollections = this.collections.size
+    const knownTables = this.tables.size
     this.sql.exec(isInner ? 'SAVEPOINT inner_write' : 'BEGIN IMMEDIATE')
     try {
       const result = work()
@@ -197,7 +197,7 @@ export class Database {
       if (this.sql.inTransaction)
         this.sql.exec(isInner ? 'ROLLBACK TO inner_write; RELEASE inner_write' : 'ROLLBACK')
       // A table that was new in it is gone again.
-      for (const name of [...this.collections.keys()].slice(knownCollections)) this.collections.delete(name)
+      for (const name of [...this.tables.keys()].slice(knownTables)) this.tables.delete(name)
       throw error
     }
   }

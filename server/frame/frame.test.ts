@@ -64,7 +64,7 @@ test('every area sets up a company that registers', async () => {
 
 test('no row is found for a missing id, and a write that outlasts its function is undone', () => {
   const db = new Database(':memory:')
-  const rows = db.collection<{ id: number; owner_id: number }>('row')
+  const rows = db.table<{ id: number; owner_id: number }>('row')
   rows.insert({ owner_id: 1 })
   expect([rows.get(undefined), rows.find({ owner_id: undefined })]).toEqual([undefined, undefined])
   expect(() => db.write(() => Promise.resolve(rows.insert({ owner_id: 2 })))).toThrow()

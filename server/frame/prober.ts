@@ -1,14 +1,14 @@
 import { vi } from 'vitest'
 import type { DeclaredCall } from './api'
 import { perform, type Services } from './calls'
-import { Collection, type Database, type Row } from './database'
+import { Table, type Database, type Row } from './database'
 import { exampleOf, isRecord, type RawInput } from './reader'
 import { Refusal } from './refusal'
 import { whoHolds } from './sign-in'
 
 // For tests: makes up input for any declared call and watches what the call does with it.
 
-/** The id of a made-up company and of its one row in each collection. */
+/** The id of a made-up company and of its one row in each table. */
 export const FOREIGN_ID = 7_000_000
 /** What stands in every text of those rows. */
 export const FOREIGN_TEXT = '别家的机密'
@@ -68,15 +68,15 @@ interface WorkingInput {
 export function prober(services: Services, token: string) {
   const { db } = services
   const { company } = whoHolds(db, token)!
-  const ownRows = (rows: Collection<AnyRow>) => rows.list({ company_id: company.id })
+  const ownRows = (rows: Table<AnyRow>) => rows.list({ company_id: company.id })
 
-  db.collection<AnyRow>('company').insert(foreignCopy({ ...company }))
+  db.table<AnyRow>('company').insert(foreignCopy({ ...company }))
   for (const name of db.names()) {
-    const [first] = ownRows(db.collection(name))
-    if (first && name !== 'session') db.collection<AnyRow>(name).insert(foreignCopy(first))
+    const [first] = ownRows(db.table(name))
+    if (first && name !== 'session') db.table<AnyRow>(name).insert(foreignCopy(first))
   }
 
-  const watched = Collection.prototype as Collection<AnyRow>
+  const watched = Table.prototype as Table<AnyRow>
   const lookUps = [vi.spyOn(watched, 'find'), vi.spyOn(watched, 'list')]
   const changes = [vi.spyOn(watched, 'insert'), vi.spyOn(watched, 'update'), vi.spyOn(watched, 'remove')]
 
@@ -103,7 +103,7 @@ export function prober(services: Services, token: string) {
       for (const [place, [match = {}]] of mock.calls.entries()) {
         const field = Object.keys(match).find(field => match[field] === id)
         if (!field) continue
-        const values = ownRows(mock.contexts[place] as Collection<AnyRow>)
+        const values = ownRows(mock.contexts[place] as Table<AnyRow>)
           .map(row => row[field])
           .filter(Boolean)
         if (values.length) return values[Math.floor((values.length * variant) / VARIANTS)] as number

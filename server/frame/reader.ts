@@ -61,7 +61,7 @@ export class Reader<T> {
     return this.with({ empty: undefined, whenMissing: message })
   }
 
-  /** An empty value gives `undefined`, which a collection's `list` takes for "any". */
+  /** An empty value gives `undefined`, which a table's `list` takes for "any". */
   optional(): Reader<T | undefined> {
     return this.with({ empty: () => undefined })
   }

@@ -10,7 +10,7 @@ interface Note extends Row {
 /** A server on which one write arrives after the other; each answers with the texts of the notes. */
 function arriving(...writes: [header: string | undefined, text: string, user?: number][]) {
   const db = new Database(':memory:')
-  const notes = db.collection<Note>('note')
+  const notes = db.table<Note>('note')
   const texts = () => notes.list().map(({ text }) => text)
   const answers = writes.map(([header, text, user = 1]) => {
     try {
@@ -110,6 +110,6 @@ test('a second try to sign in gets a token of its own, as none is kept', () => {
   const db = new Database(':memory:')
   const signIn = () => actOnce(db, 0, 'a 1', () => ({ token: 'secret', id: 1, user: { company_id: 2 } }))
   expect(signIn()).toMatchObject({ token: 'secret' })
-  expect(JSON.stringify(db.collection('kept_reply').list())).not.toContain('secret')
+  expect(JSON.stringify(db.table('kept_reply').list())).not.toContain('secret')
   expect(signIn()).toMatchObject({ id: 1, token: expect.stringMatching(/^[0-9a-f]{48}$/) })
 })

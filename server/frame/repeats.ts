@@ -30,7 +30,7 @@ export function actOnce(
 ): unknown {
   const [key, version, once] = (header ?? '').split(' ')
   if (!key) return act()
-  const replies = db.collection<KeptReply>('kept_reply').indexed('user_id')
+  const replies = db.table<KeptReply>('kept_reply').indexed('user_id')
   const kept = replies.list({ user_id })
   const earlier = kept.find(reply => reply.key === key)
   if (earlier && earlier.version >= Number(version)) {

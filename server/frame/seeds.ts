@@ -44,7 +44,7 @@ interface Seeded extends Row {
   version: string
 }
 
-const seeded = (db: Database) => db.collection<Seeded>('seeded')
+const seeded = (db: Database) => db.table<Seeded>('seeded')
 
 /** Which version of the seeds filled the data; nothing for data that is still empty. */
 export const seededVersion = (db: Database): string | undefined => {

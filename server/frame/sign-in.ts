@@ -40,7 +40,7 @@ interface Session extends Row {
   company_id: number
 }
 
-const sessions = (db: Database) => db.collection<Session>('session')
+const sessions = (db: Database) => db.table<Session>('session')
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex')
 
 /** Opens a session, and answers with its token. */

@@ -24,7 +24,7 @@ const labels: Area = api =>
       save: `${path}/addOrUpdate`,
       remove: `${path}/delete`,
     },
-    rows: (db: Database) => db.collection<Label>('sample_label'),
+    rows: (db: Database) => db.table<Label>('sample_label'),
     title: '标签',
     needs: { view: 'any member', change: 'workon_setting' },
     filters: { type: read.oneOf([1, 2]).optional() },

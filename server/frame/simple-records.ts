@@ -1,5 +1,5 @@
 import { own, refuse, type Api, type Call, type Needs } from './api'
-import { definedFields, type Collection, type Database, type Match, type Row } from './database'
+import { definedFields, type Database, type Match, type Row, type Table } from './database'
 import { mapPage, matches, paged, paging } from './pages'
 import * as read from './read'
 import type { Fields, Input, Reader } from './reader'
@@ -9,7 +9,7 @@ type Content<T> = Omit<T, 'id' | 'company_id'>
 
 /** A kind of simple records: what sets it apart from the others. */
 interface Family<T extends Simple, Extras, Filters> {
-  rows: (db: Database) => Collection<T>
+  rows: (db: Database) => Table<T>
   /** What the user calls them, as in "请输入标签名称". */
   title: string
   /** Who may see them, and who may change them. */

@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { checkFree, signOut } from '../frame/sign-in'
 import { people } from './organisation'
 
@@ -18,8 +18,8 @@ interface Device extends Row {
   type: number
 }
 
-export const bindings = (db: Database): Collection<Binding> => db.collection('binding')
-export const devices = (db: Database): Collection<Device> => db.collection('device')
+export const bindings = (db: Database): Table<Binding> => db.table('binding')
+export const devices = (db: Database): Table<Device> => db.table('device')
 
 /**
  * Gives an account to whoever holds a number that nobody has proved. Every earlier way into the account ends, or its

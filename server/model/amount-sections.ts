@@ -1,5 +1,5 @@
 import { groupDigits } from '../../src/utils/money'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 /** An interval by which deals are grouped, in whole yuan; both ends belong to it. */
 export interface Section {
@@ -12,7 +12,7 @@ interface SectionList extends Row {
   sections: Section[]
 }
 
-const sectionLists = (db: Database): Collection<SectionList> => db.collection('amount_section_list')
+const sectionLists = (db: Database): Table<SectionList> => db.table('amount_section_list')
 
 const firstSections: Section[] = [
   { min_money: 0, max_money: 5000 },

@@ -1,5 +1,5 @@
 import { ApprovalKind, ApproverKind, NodeType, SigningRule } from '../../src/utils/approval-codes'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import {
   approvalKindNames,
   AskAgain,
@@ -34,7 +34,7 @@ export interface ProcessNode extends Row {
   copies_applicant: boolean
 }
 
-const processNodes = (db: Database): Collection<ProcessNode> => db.collection('approval_node')
+const processNodes = (db: Database): Table<ProcessNode> => db.table('approval_node')
 
 type NodeSettings = Omit<ProcessNode, 'id' | 'company_id' | 'template_id' | 'position'>
 

@@ -1,6 +1,6 @@
 import { ApprovalKind, RunStatus, SigningRule } from '../../src/utils/approval-codes'
 import { own, type Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { latestFirst } from '../frame/pages'
 import { stamp } from '../frame/time'
 
@@ -90,10 +90,9 @@ interface Remark extends Row {
   created_at: string
 }
 
-export const templates = (db: Database): Collection<Template> => db.collection('approval_template')
-export const runs = (db: Database): Collection<Run> =>
-  db.collection<Run>('approval_run').indexed('kind', 'record_id')
-export const remarks = (db: Database): Collection<Remark> => db.collection('approval_remark')
+export const templates = (db: Database): Table<Template> => db.table('approval_template')
+export const runs = (db: Database): Table<Run> => db.table<Run>('approval_run').indexed('kind', 'record_id')
+export const remarks = (db: Database): Table<Remark> => db.table('approval_remark')
 
 export const templateOf = (db: Database, company_id: number, kind: ApprovalKind): Template | undefined =>
   templates(db).find({ company_id, kind })

@@ -1,5 +1,5 @@
 import { refuse, type Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 /** A SKU in the cart that a person has in a company. */
 export interface CartLine extends Row {
@@ -9,7 +9,7 @@ export interface CartLine extends Row {
   goods_count: number
 }
 
-export const cartLines = (db: Database): Collection<CartLine> => db.collection('cart_line')
+export const cartLines = (db: Database): Table<CartLine> => db.table('cart_line')
 
 export const cartOwner = ({ company, user }: Call) => ({ company_id: company.id, user_id: user.id })
 

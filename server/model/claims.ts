@@ -1,5 +1,5 @@
 import type { Named } from '../../src/store/records/common'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { insertNumbered } from './numbers'
 
 /** An expense claim. It has no status of its own: it stands as its last run does. */
@@ -17,7 +17,7 @@ export interface Claim extends Row {
   created_at: string
 }
 
-export const claims = (db: Database): Collection<Claim> => db.collection('claim')
+export const claims = (db: Database): Table<Claim> => db.table('claim')
 
 export const expenseUsages: readonly Named[] = [
   { id: 1, name: '交通费' },

@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 /** When, where and with what somebody clocked. */
 export interface Clocked {
@@ -44,9 +44,9 @@ interface ClockTag extends Row {
   name: string
 }
 
-export const commutes = (db: Database): Collection<Commute> => db.collection('commute')
-export const visits = (db: Database): Collection<Visit> => db.collection('visit')
-export const clockTags = (db: Database): Collection<ClockTag> => db.collection('clock_tag')
+export const commutes = (db: Database): Table<Commute> => db.table('commute')
+export const visits = (db: Database): Table<Visit> => db.table('visit')
+export const clockTags = (db: Database): Table<ClockTag> => db.table('clock_tag')
 
 /** What a visit is called: its label, or a general name without one. */
 export const visitName = (db: Database, clock_tag_id: number): string =>

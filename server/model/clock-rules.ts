@@ -1,7 +1,7 @@
 import type { CommuteRule, OutsideRule } from '../../src/store/records/attendance'
 import { PlaceBinding, RuleSwitch } from '../../src/utils/attendance-codes'
 import { minuteOfDay } from '../../src/utils/dates'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { day, stamp } from '../frame/time'
 
 /** The commute rule. Its times are "HH:mm"; one that is empty limits nothing. */
@@ -20,7 +20,7 @@ interface SavedShift extends Row {
   shift: Shift
 }
 
-const savedShifts = (db: Database): Collection<SavedShift> => db.collection('commute_rule')
+const savedShifts = (db: Database): Table<SavedShift> => db.table('commute_rule')
 
 export const usualShift: Shift = {
   select_week: [1, 2, 3, 4, 5],
@@ -96,7 +96,7 @@ interface SavedOutsideRule extends Row {
   rule: OutsideRule
 }
 
-const outsideRules = (db: Database): Collection<SavedOutsideRule> => db.collection('outside_rule')
+const outsideRules = (db: Database): Table<SavedOutsideRule> => db.table('outside_rule')
 
 const usualOutsideRule: OutsideRule = {
   distance: 4,

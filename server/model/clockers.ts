@@ -1,5 +1,5 @@
 import type { Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 import { holds, members, menuFor } from './organisation'
 
@@ -11,7 +11,7 @@ interface EarlierClockers extends Row {
   user_ids: number[]
 }
 
-const earlierClockers = (db: Database): Collection<EarlierClockers> => db.collection('earlier_clockers')
+const earlierClockers = (db: Database): Table<EarlierClockers> => db.table('earlier_clockers')
 
 const presentClockers = (db: Database, company_id: number): number[] =>
   members(db)

@@ -1,6 +1,6 @@
 import type { Person, RegionIds } from '../../src/store/records/common'
 import type { Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { daysFrom, stamp } from '../frame/time'
 import { departments, staffOf, type Department } from './organisation'
 
@@ -48,9 +48,9 @@ export interface RegionRule extends Row, RegionIds {
   user_ids: number[]
 }
 
-const changedRules = (db: Database): Collection<Row & Partial<ClueRules>> => db.collection('clue_rules')
-const ownNotices = (db: Database): Collection<OwnNotices> => db.collection('clue_notices')
-export const regionRules = (db: Database): Collection<RegionRule> => db.collection('clue_region_rule')
+const changedRules = (db: Database): Table<Row & Partial<ClueRules>> => db.table('clue_rules')
+const ownNotices = (db: Database): Table<OwnNotices> => db.table('clue_notices')
+export const regionRules = (db: Database): Table<RegionRule> => db.table('clue_region_rule')
 
 const usualRules: Omit<ClueRules, 'id'> = {
   recycle_day: 14,

@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 // The tags that a company makes up for its leads, in groups.
 
@@ -13,5 +13,5 @@ interface ClueTag extends Row {
   name: string
 }
 
-export const clueTagGroups = (db: Database): Collection<ClueTagGroup> => db.collection('clue_tag_group')
-export const clueTags = (db: Database): Collection<ClueTag> => db.collection('clue_tag')
+export const clueTagGroups = (db: Database): Table<ClueTagGroup> => db.table('clue_tag_group')
+export const clueTags = (db: Database): Table<ClueTag> => db.table('clue_tag')

@@ -1,6 +1,6 @@
 import type { RegionIds } from '../../src/store/records/common'
 import { ClueStatus } from '../../src/utils/clue-codes'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 export const clueStatusNames: Record<number, string> = { 1: '待分配', 2: '跟进中', 3: '已转化', 4: '已无效' }
 
@@ -128,7 +128,7 @@ interface Assignment extends Row {
   receiver_id: number
 }
 
-export const clues = (db: Database): Collection<Clue> =>
-  db.collection<Clue>('clue').indexed('company_id', 'status', 'recycle_time')
-export const clueFollowUps = (db: Database): Collection<FollowUp> => db.collection('clue_follow_up')
-export const assignments = (db: Database): Collection<Assignment> => db.collection('clue_assignment')
+export const clues = (db: Database): Table<Clue> =>
+  db.table<Clue>('clue').indexed('company_id', 'status', 'recycle_time')
+export const clueFollowUps = (db: Database): Table<FollowUp> => db.table('clue_follow_up')
+export const assignments = (db: Database): Table<Assignment> => db.table('clue_assignment')

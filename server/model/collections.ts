@@ -1,7 +1,7 @@
 import { CollectionStatus, payTypes } from '../../src/utils/contract-codes'
 import { Task } from '../../src/utils/task-codes'
 import { refuse } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
@@ -52,7 +52,7 @@ export interface Payment extends Row {
   updated_at: string
 }
 
-export const collections = (db: Database): Collection<Payment> => db.collection('collection')
+export const collections = (db: Database): Table<Payment> => db.table('collection')
 
 type PaymentFields = Pick<
   Payment,

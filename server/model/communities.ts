@@ -1,5 +1,5 @@
 import type { RegionIds } from '../../src/store/records/common'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 /** A housing estate or village in which a company has leads or customers. */
 interface Community extends Row, RegionIds {
@@ -8,6 +8,6 @@ interface Community extends Row, RegionIds {
   address: string
 }
 
-export const communities = (db: Database): Collection<Community> => db.collection('community')
+export const communities = (db: Database): Table<Community> => db.table('community')
 
 export const communityName = (db: Database, id: number): string => communities(db).get(id)?.name ?? ''

@@ -2,7 +2,7 @@ import type { ContractField } from '../../src/store/records/contracts'
 import { contractStages, ContractStatus } from '../../src/utils/contract-codes'
 import { Task } from '../../src/utils/task-codes'
 import { refuse } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { inYuan } from './amounts'
@@ -96,7 +96,7 @@ export interface Contract extends Row, ContractTerms {
   updated_at: string
 }
 
-export const contracts = (db: Database): Collection<Contract> => db.collection('contract')
+export const contracts = (db: Database): Table<Contract> => db.table('contract')
 
 /** Whether it was ever put in force; only such contracts count in totals. */
 export const isConcluded = ({ status }: Pick<Contract, 'status'>): boolean => status >= signed

@@ -1,6 +1,6 @@
 import type { Right } from '../../src/store/records/rights'
 import type { Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { latestFirst } from '../frame/pages'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
@@ -36,8 +36,8 @@ export interface TimelineEntry extends Row {
   created_at: string
 }
 
-export const customerEvents = (db: Database): Collection<TimelineEntry> =>
-  db.collection<TimelineEntry>('customer_event').indexed('company_id', 'customer_id')
+export const customerEvents = (db: Database): Table<TimelineEntry> =>
+  db.table<TimelineEntry>('customer_event').indexed('company_id', 'customer_id')
 
 /** Contracts and payments are told with their amounts. */
 const eventRights: Record<number, readonly Right[]> = {

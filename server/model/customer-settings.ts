@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { EventKind } from './customer-events'
 
 interface Tag extends Row {
@@ -26,11 +26,10 @@ interface ApprovalSwitches extends Row {
   collections: boolean
 }
 
-export const customerTags = (db: Database): Collection<CustomerTagRow> => db.collection('customer_tag')
-export const conditionTags = (db: Database): Collection<ConditionTagRow> => db.collection('condition_tag')
-export const followTags = (db: Database): Collection<FollowTagRow> => db.collection('customer_follow_tag')
-export const approvalSwitches = (db: Database): Collection<ApprovalSwitches> =>
-  db.collection('approval_switches')
+export const customerTags = (db: Database): Table<CustomerTagRow> => db.table('customer_tag')
+export const conditionTags = (db: Database): Table<ConditionTagRow> => db.table('condition_tag')
+export const followTags = (db: Database): Table<FollowTagRow> => db.table('customer_follow_tag')
+export const approvalSwitches = (db: Database): Table<ApprovalSwitches> => db.table('approval_switches')
 
 /** Both are off until the company turns them on. */
 export const switchesOf = (db: Database, company_id: number): ApprovalSwitches =>

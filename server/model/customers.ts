@@ -1,5 +1,5 @@
 import { Task } from '../../src/utils/task-codes'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import type { Clue } from './clues'
@@ -34,7 +34,7 @@ export interface Customer extends Row {
   updated_at: string
 }
 
-export const customers = (db: Database): Collection<Customer> => db.collection('customer')
+export const customers = (db: Database): Table<Customer> => db.table('customer')
 
 /** The company's customer with this number; a number belongs to one customer only. */
 export const customerWithMobile = (db: Database, company_id: number, mobile: string): Customer | undefined =>

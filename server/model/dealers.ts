@@ -1,6 +1,6 @@
 import type { RegionIds } from '../../src/store/records/common'
 import { own, refuse, type Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import type { Link } from './links'
@@ -38,8 +38,8 @@ interface ProvinceRule extends Row {
   user_ids: number[]
 }
 
-export const dealers = (db: Database): Collection<Dealer> => db.collection('dealer')
-export const provinceRules = (db: Database): Collection<ProvinceRule> => db.collection('dealer_province_rule')
+export const dealers = (db: Database): Table<Dealer> => db.table('dealer')
+export const provinceRules = (db: Database): Table<ProvinceRule> => db.table('dealer_province_rule')
 
 export const ownDealer = ({ db, company }: Call, id: number | undefined): Dealer =>
   own(dealers(db), id, company, '经销商不存在')

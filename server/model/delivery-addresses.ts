@@ -1,5 +1,5 @@
 import type { RegionIds } from '../../src/store/records/common'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { NO, YES } from './products'
 
 /** A region, of which the brand may have agreed the province alone, and the street in it. */
@@ -17,8 +17,7 @@ export interface DeliveryAddress extends Row, DeliveryPlace {
   is_promise: number
 }
 
-export const deliveryAddresses = (db: Database): Collection<DeliveryAddress> =>
-  db.collection('delivery_address')
+export const deliveryAddresses = (db: Database): Table<DeliveryAddress> => db.table('delivery_address')
 
 export const blankAddress = { consignee: '', phone: '', is_default: NO, is_promise: NO }
 

@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 export const InstructionGroupId = { system: 1, custom: 2 } as const
 
@@ -9,7 +9,7 @@ interface Instruction extends Row {
   type: number
 }
 
-export const instructions = (db: Database): Collection<Instruction> => db.collection('instruction')
+export const instructions = (db: Database): Table<Instruction> => db.table('instruction')
 
 /** Each company has its own copies, since it may rename them. */
 export function addStarterInstructions(db: Database, company_id: number): void {

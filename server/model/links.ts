@@ -1,5 +1,5 @@
 import { refuse } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 import { MessageType, notify } from './messages'
 import { companies, type Company } from './organisation'
@@ -27,7 +27,7 @@ export interface Link extends Row {
   authorize_time: string
 }
 
-export const links = (db: Database): Collection<Link> => db.collection('link')
+export const links = (db: Database): Table<Link> => db.table('link')
 
 /** The links that were passed between these companies, or between one and any other. */
 export const linksOf = (db: Database, ...company_ids: number[]): Link[] =>

@@ -1,5 +1,5 @@
 import type { NewsItem } from '../../src/store/records/home'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 
 export const MessageType = {
@@ -38,7 +38,7 @@ export interface Message extends Row, Pick<NewsItem, 'type' | 'status' | 'msg_le
   created_at: string
 }
 
-export const messages = (db: Database): Collection<Message> => db.collection('message')
+export const messages = (db: Database): Table<Message> => db.table('message')
 
 type Told = Pick<Message, 'company_id' | 'user_id' | 'type' | 'title' | 'content'> & Partial<Message>
 

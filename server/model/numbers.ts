@@ -1,8 +1,8 @@
-import type { Collection, Row } from '../frame/database'
+import type { Row, Table } from '../frame/database'
 
 /** Inserts a record under a number such as HT202603150208: its kind, its day and its id. */
 export function insertNumbered<T extends Row & { number: string; created_at: string }>(
-  rows: Collection<T>,
+  rows: Table<T>,
   prefix: string,
   fields: Omit<T, 'id' | 'number'> & { id?: number },
 ): T {

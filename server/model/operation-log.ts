@@ -1,5 +1,5 @@
 import type { LogLine } from '../../src/store/records/common'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { latestFirst } from '../frame/pages'
 import { stamp } from '../frame/time'
 import { SYSTEM_ID, type Acting } from './acting'
@@ -18,7 +18,7 @@ interface Operation extends Row {
   created_at: string
 }
 
-const operations = (db: Database, kind: Kind): Collection<Operation> => db.collection(`${kind}_operation`)
+const operations = (db: Database, kind: Kind): Table<Operation> => db.table(`${kind}_operation`)
 
 export function logOperation(
   { db, now, user }: Acting,

@@ -1,5 +1,5 @@
 import { ReviewType, SettingType } from '../../src/utils/purchase-codes'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 /** How one step of a company's orders runs. A company needs no row: its administrators then do the step. */
 export interface OrderSetting extends Row {
@@ -14,7 +14,7 @@ export interface OrderSetting extends Row {
 
 type SettingValue = Partial<Omit<OrderSetting, 'id' | 'company_id' | 'type'>>
 
-export const orderSettings = (db: Database): Collection<OrderSetting> => db.collection('order_setting')
+export const orderSettings = (db: Database): Table<OrderSetting> => db.table('order_setting')
 
 export const settingOf = (db: Database, company_id: number, type: number): OrderSetting | undefined =>
   orderSettings(db).find({ company_id, type })

@@ -1,5 +1,5 @@
 import { BusinessStatus, OrderStatus, Progress } from '../../src/utils/purchase-codes'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { sum } from './amounts'
 import type { DeliveryPlace } from './delivery-addresses'
 
@@ -76,15 +76,15 @@ export interface Waybill extends Row {
   items: ShippedPieces[]
 }
 
-export const orders = (db: Database): Collection<Order> => db.collection('order')
-export const orderItems = (db: Database): Collection<OrderItem> =>
+export const orders = (db: Database): Table<Order> => db.table('order')
+export const orderItems = (db: Database): Table<OrderItem> =>
   db
-    .collection<OrderItem>('order_item')
+    .table<OrderItem>('order_item')
     .indexed('company_id', 'order_id')
     .indexed('goods_id')
     .indexed('goods_sku_id')
-export const waybills = (db: Database): Collection<Waybill> =>
-  db.collection<Waybill>('waybill').indexed('company_id', 'order_id')
+export const waybills = (db: Database): Table<Waybill> =>
+  db.table<Waybill>('waybill').indexed('company_id', 'order_id')
 
 export const itemsOf = (db: Database, { id, company_id }: Order): OrderItem[] =>
   orderItems(db).list({ company_id, order_id: id })

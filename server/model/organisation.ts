@@ -7,7 +7,7 @@ import type {
 } from '../../src/store/records/account'
 import type { Right } from '../../src/store/records/rights'
 import { own, refuse, type Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { industryName } from './industries'
 import { everyPermission, menuOf, storePermissions } from './permissions'
 import { regionNames } from './regions'
@@ -109,11 +109,11 @@ export const blankMember: Omit<Member, 'id' | 'company_id' | 'user_id' | 'name' 
   resigned_time: '',
 }
 
-export const people = (db: Database): Collection<Person> => db.collection('person')
-export const companies = (db: Database): Collection<Company> => db.collection('company')
-export const members = (db: Database): Collection<Member> => db.collection('member')
-export const departments = (db: Database): Collection<Department> => db.collection('department')
-export const roles = (db: Database): Collection<Role> => db.collection('role')
+export const people = (db: Database): Table<Person> => db.table('person')
+export const companies = (db: Database): Table<Company> => db.table('company')
+export const members = (db: Database): Table<Member> => db.table('member')
+export const departments = (db: Database): Table<Department> => db.table('department')
+export const roles = (db: Database): Table<Role> => db.table('role')
 
 export const memberOf = (db: Database, company_id: number, user_id: number): Member | undefined =>
   members(db).find({ company_id, user_id })

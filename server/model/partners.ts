@@ -1,5 +1,5 @@
 import { refuse, type Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 /** A designer, foreman or firm that brings leads. */
 export interface Partner extends Row {
@@ -27,8 +27,8 @@ interface PartnerTag extends Row {
   name: string
 }
 
-export const partners = (db: Database): Collection<Partner> => db.collection('partner')
-export const partnerTags = (db: Database): Collection<PartnerTag> => db.collection('partner_tag')
+export const partners = (db: Database): Table<Partner> => db.table('partner')
+export const partnerTags = (db: Database): Table<PartnerTag> => db.table('partner_tag')
 
 export const partnerTagsOf = (db: Database, company_id: number): PartnerTag[] => [
   ...partnerTags(db).list({ company_id: 0 }),

@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { day } from '../frame/time'
 import type { RolePoints, TaskDefinition } from './point-tasks'
 
@@ -42,9 +42,9 @@ export interface Condition extends Row {
   versions: ConditionVersion[]
 }
 
-export const pointChanges = (db: Database): Collection<PointChange> => db.collection('point_change')
-export const closedTasks = (db: Database): Collection<ClosedTask> => db.collection('closed_task')
-export const conditions = (db: Database): Collection<Condition> => db.collection('point_condition')
+export const pointChanges = (db: Database): Table<PointChange> => db.table('point_change')
+export const closedTasks = (db: Database): Table<ClosedTask> => db.table('closed_task')
+export const conditions = (db: Database): Table<Condition> => db.table('point_condition')
 
 /** From when a change holds: never for days that are past, whose points have been earned. */
 export const effectiveFrom = (wanted: string, now: Date): string => (wanted > day(now) ? wanted : day(now))

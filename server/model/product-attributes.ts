@@ -1,5 +1,5 @@
 import type { AttributeField, ProductAttributeValues } from '../../src/store/records/products'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 export const AttributeType = { text: 1, oneChoice: 2, severalChoices: 3, number: 4, date: 5 } as const
 
@@ -14,8 +14,7 @@ export interface AttributeGroup extends Row {
 /** What a product has in one field. */
 export type AttributeValue = ProductAttributeValues['attribute_options'][number]
 
-export const attributeGroups = (db: Database): Collection<AttributeGroup> =>
-  db.collection('product_attribute')
+export const attributeGroups = (db: Database): Table<AttributeGroup> => db.table('product_attribute')
 
 export const valueIn = (
   { id, name, attribute_type }: AttributeField,

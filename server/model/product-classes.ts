@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { sorted } from '../frame/pages'
 import { YES } from './products'
 
@@ -19,7 +19,7 @@ export interface Category extends Row {
 /** A first-level class with those below it. */
 export type Branch = Category & { children: Category[] }
 
-export const categories = (db: Database): Collection<Category> => db.collection('product_class')
+export const categories = (db: Database): Table<Category> => db.table('product_class')
 
 export const blankCategory = {
   parent_id: 0,

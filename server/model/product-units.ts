@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { sorted } from '../frame/pages'
 import { YES } from './products'
 
@@ -9,7 +9,7 @@ export interface Unit extends Row {
   sort: number
 }
 
-export const units = (db: Database): Collection<Unit> => db.collection('product_unit')
+export const units = (db: Database): Table<Unit> => db.table('product_unit')
 
 export const unitsOf = (db: Database, company_id: number): Unit[] =>
   sorted(units(db).list({ company_id }), unit => unit.sort, 'asc')

@@ -1,5 +1,5 @@
 import { refuse, type Call } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { sorted } from '../frame/pages'
 import { stamp } from '../frame/time'
 import { sum } from './amounts'
@@ -101,8 +101,8 @@ export interface Sku extends Row {
   updated_at: string
 }
 
-export const products = (db: Database): Collection<Product> => db.collection('product')
-export const skus = (db: Database): Collection<Sku> => db.collection('sku')
+export const products = (db: Database): Table<Product> => db.table('product')
+export const skus = (db: Database): Table<Sku> => db.table('sku')
 
 export type ProductContent = Omit<Product, 'id' | 'company_id' | 'created_at' | 'updated_at'>
 export type SkuContent = Omit<Sku, 'id' | 'company_id' | 'goods_id' | 'sort' | 'retired' | 'updated_at'>

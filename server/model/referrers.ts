@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 /** A person who recommends the company to others. */
 export interface Referrer extends Row {
@@ -17,5 +17,5 @@ interface ReferrerTag extends Row {
   name: string
 }
 
-export const referrers = (db: Database): Collection<Referrer> => db.collection('referrer')
-export const referrerTags = (db: Database): Collection<ReferrerTag> => db.collection('referrer_tag')
+export const referrers = (db: Database): Table<Referrer> => db.table('referrer')
+export const referrerTags = (db: Database): Table<ReferrerTag> => db.table('referrer_tag')

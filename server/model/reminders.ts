@@ -1,5 +1,5 @@
 import type { Reminder } from '../../src/store/records/home'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 
 export const ReminderType = { clue: 1, customer: 2, contract: 3 } as const
@@ -12,7 +12,7 @@ export interface Appointment extends Row, Reminder {
   told: boolean
 }
 
-export const appointments = (db: Database): Collection<Appointment> => db.collection('appointment')
+export const appointments = (db: Database): Table<Appointment> => db.table('appointment')
 
 /** The appointments of a person that are still to come. */
 export const reminders = (db: Database, user_id: number, company_id: number, now: Date): Appointment[] =>

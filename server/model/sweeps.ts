@@ -1,5 +1,5 @@
 import { sweepStatuses } from '../../src/utils/clue-codes'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import type { Household } from './clues'
 import { namesById } from './lists'
 
@@ -16,4 +16,4 @@ export interface Sweep extends Row, Household {
   created_at: string
 }
 
-export const sweeps = (db: Database): Collection<Sweep> => db.collection('sweep')
+export const sweeps = (db: Database): Table<Sweep> => db.table('sweep')

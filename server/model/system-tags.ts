@@ -1,6 +1,6 @@
 import { CONVERSION_STAGE, SourceSubType, SystemTagType } from '../../src/utils/clue-codes'
 import { refuse } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 
 /** The `sub_type` of a source behind which stands nothing but, maybe, tags below it. */
 export const PLAIN_SOURCE = 0
@@ -19,7 +19,7 @@ export interface SystemTag extends Row {
   sort: number
 }
 
-export const systemTags = (db: Database): Collection<SystemTag> => db.collection('system_tag')
+export const systemTags = (db: Database): Table<SystemTag> => db.table('system_tag')
 
 /** A company's tags of one type and level, in its own order. */
 export const tagsOf = (db: Database, company_id: number, type: number, pid = 0): SystemTag[] =>

@@ -1,7 +1,7 @@
 import type { IndicatorHead } from '../../src/store/records/targets'
 import { CONVERSION_STAGE, SystemTagType } from '../../src/utils/clue-codes'
 import { refuse } from '../frame/api'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { clues } from './clues'
 import { customers } from './customers'
 import type { Entry } from './entries'
@@ -33,7 +33,7 @@ interface Choice extends Row {
   open_keys: string[]
 }
 
-const choices = (db: Database): Collection<Choice> => db.collection('target_indicator_choice')
+const choices = (db: Database): Table<Choice> => db.table('target_indicator_choice')
 
 const MOST_OPEN = 3
 

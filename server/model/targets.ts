@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import { sum } from './amounts'
@@ -35,9 +35,9 @@ interface TargetChange extends Row {
   created_at: string
 }
 
-export const targets = (db: Database): Collection<Target> => db.collection('month_target')
-export const targetChanges = (db: Database): Collection<TargetChange> => db.collection('target_change')
-const confirmations = (db: Database): Collection<Confirmation> => db.collection('target_confirmation')
+export const targets = (db: Database): Table<Target> => db.table('month_target')
+export const targetChanges = (db: Database): Table<TargetChange> => db.table('target_change')
+const confirmations = (db: Database): Table<Confirmation> => db.table('target_confirmation')
 
 /** Those who worked in the company to the end of the month, or still do. */
 export const staffInMonth = (db: Database, company_id: number, month: string): Member[] =>

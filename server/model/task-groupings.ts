@@ -1,4 +1,4 @@
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { peopleIn, staffOf, type Member } from './organisation'
 
 /** Which staff have which daily tasks; the root department stands for the whole company. */
@@ -10,7 +10,7 @@ export interface Grouping extends Row {
   user_ids: number[]
 }
 
-export const groupings = (db: Database): Collection<Grouping> => db.collection('task_grouping')
+export const groupings = (db: Database): Table<Grouping> => db.table('task_grouping')
 
 export function staffIn(db: Database, { company_id, department_ids, user_ids }: Grouping): Member[] {
   const inside = peopleIn(db, company_id, department_ids)

@@ -1,5 +1,5 @@
 import { TaskProgress } from '../../src/utils/task-codes'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import type { Period } from '../frame/read'
 import { day } from '../frame/time'
 import type { Acting } from './acting'
@@ -36,7 +36,7 @@ interface TaskReminder extends Row {
   day: string
 }
 
-export const taskReminders = (db: Database): Collection<TaskReminder> => db.collection('task_reminder')
+export const taskReminders = (db: Database): Table<TaskReminder> => db.table('task_reminder')
 
 // A year holds some 100,000 rows. Each way of grouping them has an index in its order, with all that is added up.
 const groupOrders = [
@@ -45,14 +45,14 @@ const groupOrders = [
   ['company_id', 'task_id', 'user_id', 'day'],
 ] as const
 
-export function receipts(db: Database): Collection<Receipt> {
-  const rows = db.collection<Receipt>('task_receipt')
+export function receipts(db: Database): Table<Receipt> {
+  const rows = db.table<Receipt>('task_receipt')
   for (const order of groupOrders) rows.indexed(...order, 'custom_num')
   return rows
 }
 
-export function completions(db: Database): Collection<Completion> {
-  const rows = db.collection<Completion>('task_completion')
+export function completions(db: Database): Table<Completion> {
+  const rows = db.table<Completion>('task_completion')
   for (const order of groupOrders) rows.indexed(...order, 'integral', 'planned')
   return rows.indexed('company_id', 'clue_id', 'task_id')
 }

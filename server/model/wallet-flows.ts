@@ -4,7 +4,7 @@ import {
   RECHARGE_SUBJECT,
   WalletType,
 } from '../../src/utils/wallet-codes'
-import type { Collection, Database, Row } from '../frame/database'
+import type { Database, Row, Table } from '../frame/database'
 import { sum } from './amounts'
 
 // No balance is stored: wallets and credit are counted from these rows. `wallets.ts` writes them.
@@ -56,10 +56,10 @@ export interface BankAccount extends Row {
   name: string
 }
 
-export const flows = (db: Database): Collection<Flow> =>
-  db.collection<Flow>('wallet_flow').indexed('company_id', 'dealer_id')
-export const creditChanges = (db: Database): Collection<CreditChange> => db.collection('credit_change')
-export const bankAccounts = (db: Database): Collection<BankAccount> => db.collection('bank_account')
+export const flows = (db: Database): Table<Flow> =>
+  db.table<Flow>('wallet_flow').indexed('company_id', 'dealer_id')
+export const creditChanges = (db: Database): Table<CreditChange> => db.table('credit_change')
+export const bankAccounts = (db: Database): Table<BankAccount> => db.table('bank_account')
 
 const { addition, deduction, orderRefund, creditDrawn, creditRepaid } = DepositChangeType
 

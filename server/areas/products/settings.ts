@@ -1,5 +1,5 @@
 import { own, type Api, type Call } from '../../frame/api'
-import type { Collection, Database, Row } from '../../frame/database'
+import type { Database, Row, Table } from '../../frame/database'
 import * as read from '../../frame/read'
 import { yesOrNo } from './fields'
 
@@ -11,7 +11,7 @@ export const settingNeeds = { view: ['product_use', 'purchase_use'], change: 'pr
 type Setting = Row & { company_id: number; status: number }
 
 interface Family<T extends Setting> {
-  rows: (db: Database) => Collection<T>
+  rows: (db: Database) => Table<T>
   title: string
   /** Refuses to delete what is still needed, or takes along what goes with it. */
   beforeRemove: (row: T, call: Call) => void
