@@ -1,12 +1,13 @@
 import { types } from 'node:util'
 import type { Right } from '../../src/store/records/rights'
 import type { Company, Member, Person } from '../model/organisation'
-import type { Database, Row, Table } from './database'
+import type { Database } from './database'
 import type { UploadedFile } from './files'
 import type { Proofs } from './proofs'
 import type { Fields, Input, RawInput } from './reader'
 import { refuse } from './refusal'
 
+export { own } from './own'
 export { refuse } from './refusal'
 export type { Seeding } from './seeds'
 
@@ -105,16 +106,4 @@ export const lacksRight = () => refuse('您没有权限进行此操作，请联�
 /** For calls whose right depends on their input: refuses a user who holds none of these. */
 export function checkRight({ may }: Call, ...rights: Right[]): void {
   if (!rights.some(may)) throw lacksRight()
-}
-
-/** The row with this id, if it belongs to the company; else the call is refused. */
-export function own<T extends Row & { company_id: number }>(
-  rows: Table<T>,
-  id: number | undefined,
-  company: Row,
-  message = '记录不存在或已删除',
-): T {
-  const row = rows.get(id)
-  if (!row || row.company_id !== company.id) throw refuse(message)
-  return row
 }

@@ -12,9 +12,9 @@ import {
   type Member,
   type Person,
 } from '../model/organisation'
-import { refuse } from './api'
 import type { Database, Row } from './database'
 import { isMobile } from './read'
+import { refuse } from './refusal'
 
 export function hashed(password: string): string {
   const salt = randomBytes(16)

@@ -6,8 +6,9 @@ import type {
   UserMenu,
 } from '../../src/store/records/account'
 import type { Right } from '../../src/store/records/rights'
-import { own, refuse, type Call } from '../frame/api'
 import type { Database, Row, Table } from '../frame/database'
+import { own } from '../frame/own'
+import { refuse } from '../frame/refusal'
 import { industryName } from './industries'
 import { everyPermission, menuOf, storePermissions } from './permissions'
 import { regionNames } from './regions'
@@ -132,11 +133,20 @@ export function colleague(db: Database, company_id: number, user_id: number, rig
   return member
 }
 
-export function checkColleagues({ db, company }: Call, user_ids: readonly number[], right?: Right): void {
+interface InCompany {
+  db: Database
+  company: Row
+}
+
+export function checkColleagues(
+  { db, company }: InCompany,
+  user_ids: readonly number[],
+  right?: Right,
+): void {
   for (const user_id of user_ids) colleague(db, company.id, user_id, right)
 }
 
-export function checkDepartments({ db, company }: Call, department_ids: readonly number[]): void {
+export function checkDepartments({ db, company }: InCompany, department_ids: readonly number[]): void {
   for (const id of department_ids) own(departments(db), id, company, '部门不存在或已删除')
 }
 
