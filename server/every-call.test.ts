@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterAll, describe, expect, test } from 'vitest'
-import { FOREIGN_ID, FOREIGN_TEXT, prober } from './frame/prober'
+import { FOREIGN_ID, FOREIGN_TEXT, prober } from './prober'
 import { owner, testServer } from './testing'
 
 const api = await testServer()

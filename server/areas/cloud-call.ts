@@ -1,6 +1,6 @@
 import { ObjectType } from '../../src/utils/clue-codes'
 import { checkRight, refuse, type Api, type Call } from '../frame/api'
-import { drawRecording } from '../frame/demo-media'
+import { drawRecording } from '../demo/media'
 import { UploadedFile } from '../frame/files'
 import * as read from '../frame/read'
 import { workableClue } from '../model/clue-access'

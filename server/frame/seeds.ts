@@ -1,7 +1,7 @@
+import { drawPicture, drawRecording, type Motif } from '../demo/media'
 import type { Company } from '../model/organisation'
 import type { Services } from './calls'
 import type { Database, Row } from './database'
-import { drawPicture, drawRecording, type Motif } from './demo-media'
 
 /** What a seed fills; every date counts from `now`. */
 export interface Seeding {

@@ -1,6 +1,6 @@
 import { toCents } from '../../../src/utils/money'
 import type { Seeding } from '../../frame/api'
-import type { Motif } from '../../frame/demo-media'
+import type { Motif } from '../../demo/media'
 import { daysFrom, stamp } from '../../frame/time'
 import { attributeGroups, valueIn, type AttributeValue } from '../../model/product-attributes'
 import { categories } from '../../model/product-classes'

@@ -1,10 +1,10 @@
 // @vitest-environment node
 import { afterAll, expect, test } from 'vitest'
-import { departments, members } from '../model/organisation'
-import { owner, testServer } from '../testing'
-import { Api, own } from './api'
+import { Api, own } from './frame/api'
+import * as read from './frame/read'
+import { departments, members } from './model/organisation'
 import { FOREIGN_ID, FOREIGN_TEXT, prober } from './prober'
-import * as read from './read'
+import { owner, testServer } from './testing'
 
 const api = await testServer()
 afterAll(() => api.server.close())

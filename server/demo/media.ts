@@ -1,5 +1,5 @@
 import { Canvas } from './canvas'
-import { goodsMotifs, woods } from './demo-goods'
+import { goodsMotifs, woods } from './goods'
 
 // Pictures and sound for the demonstration rows, drawn here so that the project carries no photos.
 

@@ -1,10 +1,10 @@
 import { vi } from 'vitest'
-import type { DeclaredCall } from './api'
-import { perform, type Services } from './calls'
-import { Table, type Database, type Row } from './database'
-import { exampleOf, isRecord, type RawInput } from './reader'
-import { Refusal } from './refusal'
-import { whoHolds } from './sign-in'
+import type { DeclaredCall } from './frame/api'
+import { perform, type Services } from './frame/calls'
+import { Table, type Database, type Row } from './frame/database'
+import { exampleOf, isRecord, type RawInput } from './frame/reader'
+import { Refusal } from './frame/refusal'
+import { whoHolds } from './frame/sign-in'
 
 // For tests: makes up input for any declared call and watches what the call does with it.
 
