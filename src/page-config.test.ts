@@ -11,7 +11,7 @@ const pathOf = (file: string) => file.slice('src'.length, -'.vue'.length)
 
 // A path that is put together from parts shows up by its first part. Only a folder, as in `startsWith`, is no link.
 const links = findIn(
-  ['index.html', ...codeFilesIn('src', 'server')],
+  codeFilesIn('src', 'server'),
   /['"`](\/(?:pages|sub-packages)\/[\w/-]*(?:[\w-](?![\w/-])|\$))/g,
 )
 

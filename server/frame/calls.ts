@@ -63,6 +63,6 @@ export function perform(services: Services, declared: DeclaredCall, raw: RawInpu
   return db.write(() => {
     const admitted = admit(db, declared, caller.token)
     const act = () => declared.run(readFields(declared.fields, raw), { ...open, ...admitted } as Call)
-    return actOnce(db, admitted?.user.id ?? 0, caller.writeKey, act)
+    return actOnce(db, admitted?.user.id ?? 0, caller.writeKey, raw, act)
   })
 }

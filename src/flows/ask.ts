@@ -1,6 +1,7 @@
 import { dispatch, type ActionName, type ActionPayload, type ActionResult } from '@/store'
 import { NetworkFailure, type ApiReply } from '@/utils/request'
 import { retryWhenFree } from '@/utils/retry-when-free'
+import { SignedInElsewhere } from '@/utils/sign-in-token'
 
 /** The data of a reply; of the first one where two modules define the action; else what the action answers. */
 type DataOf<Answer> = Answer extends null | undefined
@@ -47,10 +48,14 @@ export const askWhile = (isWanted: () => boolean) =>
     return dataOf(answer)
   }) as Ask
 
+/** For what belongs to a save: it goes on when the user has left the page. */
+export const askToTheEnd = askWhile(() => true)
+
 /** Why asking came to nothing. An error of the app's own is reported, and is a failure to the user. */
 export function failureOf(error: unknown): 'failed' | 'refused' {
   if (error instanceof Refused) return 'refused'
-  if (!(error instanceof NetworkFailure || error instanceof Outdated)) reportError(error)
+  const isExpected = [NetworkFailure, SignedInElsewhere, Outdated].some(kind => error instanceof kind)
+  if (!isExpected) reportError(error)
   return 'failed'
 }
 

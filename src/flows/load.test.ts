@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 /** Calls that wait for the test to answer them, by what they asked for. */
 const sent = vi.hoisted(() => [] as { asked: string; answer: (reply: unknown) => void; fail: () => void }[])
 vi.mock('@/platform/http', () => ({
+  writesEnded: { value: 0 },
   request: ({ data }: { data: { q: string } }) => ({
     reply: new Promise((answer, reject) =>
       sent.push({ asked: data.q, answer, fail: () => reject(new Error('request:fail offline')) }),

@@ -1,12 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { emit } from '@/platform/events'
 import { showToast } from '@/platform/feedback'
-import { WRITING } from '@/platform/http'
+import { writesEnded } from '@/platform/http'
 import { onShow } from '@/platform/pages'
 import { tell, type Page } from '@/platform/pages/page'
 import { NetworkFailure, type ApiReply } from '@/utils/request'
 import { usePagedList, type PagedList } from './paged-list'
-import { useSubmit } from './submit'
 import { closeTestPage, openTestPage, settled } from './test-page'
 
 interface Row {
@@ -84,15 +82,24 @@ test('a row that moved to the next page meanwhile is shown once', async () => {
 })
 
 test.each([
-  { change: 'a row has gone', next: { ids: [4], total: 3 }, whole: [2, 3, 4] },
-  { change: 'a row has moved to the end', next: { ids: [4, 1], total: 4 }, whole: [2, 3, 4, 1] },
-])('when $change meanwhile, none is skipped', async ({ next, whole }) => {
+  { change: 'a row has gone', next: { ids: [4], total: 3 }, anew: [[2, 3], [4]] },
+  {
+    change: 'a row has moved to the end',
+    next: { ids: [4, 1], total: 4 },
+    anew: [
+      [2, 3],
+      [4, 1],
+    ],
+  },
+])('when $change meanwhile, none is skipped', async ({ next, anew }) => {
   await asked[0]!.answer([1, 2], 4)
   await reachBottom()
   await asked[1]!.answer(next.ids, next.total)
-  expect(asked[2]).toMatchObject({ page: 1, size: 4 })
-  await asked[2]!.answer(whole, next.total)
-  expect([ids(), list.finished]).toEqual([whole, true])
+  for (const [index, rows] of anew.entries()) {
+    expect(asked[2 + index]).toMatchObject({ page: index + 1, size: 2 })
+    await asked[2 + index]!.answer(rows, next.total)
+  }
+  expect([ids(), list.finished]).toEqual([anew.flat(), true])
 })
 
 test('what another page saves shows when the user is back, as far as he had scrolled', async () => {
@@ -105,27 +112,25 @@ test('what another page saves shows when the user is back, as far as he had scro
   expect(asked).toHaveLength(2)
 
   openTestPage(() => {})
-  let end = () => {}
-  emit(WRITING, new Promise<void>(resolve => (end = resolve)))
   await comeBack()
   expect(asked).toHaveLength(2)
-  end()
+  writesEnded.value++
   await settled()
-  expect(asked[2]).toMatchObject({ page: 1, size: 4 })
-  await asked[2]!.answer([2, 3, 4, 1], 4)
+  expect(asked[2]).toMatchObject({ page: 1, size: 2 })
+  await asked[2]!.answer([2, 3], 4)
+  expect(ids()).toEqual([1, 2, 3, 4])
+  await asked[3]!.answer([4, 1], 4)
   expect(ids()).toEqual([2, 3, 4, 1])
 })
 
-test.each<[string, () => Promise<boolean>]>([
-  ['was saved', async () => true],
-  ['may have been saved', () => Promise.reject(new NetworkFailure())],
-])('what %s after the user had left its form shows at once', async (_, save) => {
-  await asked[0]!.answer([1], 1)
-  const [submit] = openTestPage(useSubmit)
-  closeTestPage()
-  await submit.run(save)
-  await settled()
-  expect(asked).toHaveLength(2)
+test('a server that sends less than it was asked for cuts no list off', async () => {
+  await asked[0]!.answer([1], 3)
+  expect(list.finished).toBe(false)
+  await reachBottom()
+  await asked[1]!.answer([2], 3)
+  await reachBottom()
+  await asked[2]!.answer([3], 3)
+  expect([ids(), list.finished]).toEqual([[1, 2, 3], true])
 })
 
 test('a list that reloads by itself whenever it shows is read once after a save', async () => {
@@ -136,7 +141,7 @@ test('a list that reloads by itself whenever it shows is read once after a save'
   })
   await asked[0]!.answer([1])
   openTestPage(() => {})
-  emit(WRITING, Promise.resolve())
+  writesEnded.value++
   await settled()
   closeTestPage()
   await settled()

@@ -4,7 +4,6 @@ import { onPullDownRefresh, onReachBottom, stopPullDownRefresh, usePage } from '
 import type { ApiReply } from '@/utils/request'
 import { failureOf } from './ask'
 import { useLastWish, type LoadState } from './load'
-import { onSavedElsewhere } from './saved-elsewhere'
 
 interface PagedReply<T> {
   list: T[]
@@ -70,26 +69,34 @@ export function usePagedList<
   let steps = 1
   let reload: Promise<unknown> | undefined
 
-  const read = (queryOf: () => Query, step: number, continues = false) =>
+  /** Reads as far as `step`, from the page `first` on. */
+  const read = (queryOf: () => Query, step: number, first = 1) =>
     lastWish(async ask => {
       const wanted = queryOf()
-      async function readPage(page: number, size: number) {
+      async function readPage(page: number, size: number, before: T[] = []) {
         const data = ((await ask(() => source.ask({ ...wanted, page, size }))) ?? undefined) as
           Data | undefined
         const found = data === undefined ? undefined : rowsOf(data)
-        const rows = found?.list ?? []
+        const next = found?.list ?? []
         const total = Number(found?.total) || 0
-        return { data, rows, total, finished: rows.length < size || (total > 0 && page * size >= total) }
-      }
-      const readWhole = () => readPage(1, firstSize + (growBy ?? firstSize) * (step - 1))
-      async function readNext() {
-        const next = await readPage(step, firstSize)
-        const rows = [...list.rows, ...unknownRows(list.rows, next.rows)]
+        const added = unknownRows(before, next)
+        const rows = [...before, ...added]
+        // A server may send less than it was asked for: then only the total tells the end.
+        const finished = !next.length || (total ? rows.length >= total : next.length < size)
         // When earlier rows have moved away, others have slipped into their place, past this page.
-        const hasMoved = next.total !== list.total || (next.finished && rows.length < next.total)
-        return next.total && hasMoved ? readWhole() : { ...next, rows }
+        const hasMoved = total > 0 && (total !== list.total || added.length < next.length)
+        return { data, rows, total, finished, hasMoved }
       }
-      const { data, rows, total, finished } = await (continues && !growBy ? readNext() : readWhole())
+      async function readPages() {
+        let page = first
+        let read = await readPage(page, firstSize, page > 1 ? list.rows : [])
+        if (page > 1 && read.hasMoved) read = await readPage((page = 1), firstSize)
+        while (!read.finished && page < step) read = await readPage(++page, firstSize, read.rows)
+        return read
+      }
+      const { data, rows, total, finished } = await (growBy
+        ? readPage(1, firstSize + growBy * (step - 1))
+        : readPages())
       query = wanted
       steps = step
       list.data = data
@@ -103,12 +110,9 @@ export function usePagedList<
   const showsWish = () => JSON.stringify(source.query()) === JSON.stringify(query)
 
   async function readAnew(step: number): Promise<boolean> {
-    setOutdated(false)
     if (list.state !== 'ready' && list.state !== 'empty') list.state = 'loading'
     list.more = 'idle'
     const end = await (reload = read(source.query, step))
-    // What a lost reload would have brought comes when the page shows next.
-    if (end === 'failed') setOutdated(true)
     // Rows of another search would pass for those of this one, and none for a sure sign that there is nothing.
     if (end && end !== 'done' && (!list.rows.length || !showsWish())) list.state = end
     return end === 'done'
@@ -137,13 +141,12 @@ export function usePagedList<
       await awaited
       // A later reload shows another list, whose end the user hasn't reached.
       if (reload !== awaited) return
-      const end = isThereMore() ? await read(() => query!, steps + 1, true) : 'done'
+      const end = isThereMore() ? await read(() => query!, steps + 1, steps + 1) : 'done'
       if (end) list.more = end === 'done' ? 'idle' : 'failed'
     },
   })
 
-  // A list that nobody has asked for yet has nothing to renew.
-  const setOutdated = onSavedElsewhere(() => reload && isShown() && list.load())
+  lastWish.catchUpWith(() => isShown() && list.load())
   onReachBottom(() => {
     if (!isShown() || list.more === 'failed') return
     // A short list has its end in sight without the user looking for more.

@@ -1,40 +1,52 @@
 import { reactive, watch } from 'vue'
+import { layOver } from '@/utils/merge'
 import { takeChanges } from '@/utils/changes'
-import { useLoad, type Ask, type LoadState } from './load'
+import { askToTheEnd, type Ask } from './ask'
+import { useLoad, type LoadState } from './load'
 
 export interface RecordForm<T extends object> {
   state: LoadState
   /** What the user sees and changes. */
   form: T
-  /** What the server holds; nothing for a new record. */
+  /** What the server held when the record was loaded; nothing for a new one. */
   saved: T | undefined
   /** Whether the form may be saved: a record that is edited must have been loaded first. */
   ready: boolean
   load(): Promise<boolean>
   /**
-   * What a save sends of the fields that `toFields` makes of the form: all of a new record, of a stored one only what
-   * the user has changed. The rest may have been changed by others since it was loaded.
+   * The whole record as a save sends it: a stored one is read again, and what the user has changed laid over it, so
+   * that nobody's work is written over with old data. It fails like the save itself.
    */
+  toSave(): Promise<T>
   changes<F extends object>(toFields: (form: T) => F): Partial<F>
 }
 
-/** A form for a new record, or for one that `read` brings from the server: nothing when it is gone. */
+/**
+ * A form for a new record, or for one that `read` brings from the server: nothing when it is gone. `read` runs again
+ * before a save, so it only reads; what follows on a load comes after `load()`.
+ */
 export function useRecord<T extends object>(
   blank: () => T,
   read?: (ask: Ask) => Promise<T | undefined>,
 ): RecordForm<T> {
   const loaded = read && useLoad(read, () => false)
   const formOf = (data: T): T => ({ ...blank(), ...(JSON.parse(JSON.stringify(data)) as T) })
-  let before: object | undefined
+  let before: T
+  let old: object | undefined
   const record = reactive({
     state: read ? 'loading' : 'ready',
     form: blank(),
     saved: undefined,
     ready: !read,
     load: () => loaded?.load() ?? Promise.resolve(true),
+    async toSave() {
+      if (!read || !record.saved) return record.form
+      const now = await read(askToTheEnd)
+      return now ? layOver(record.form, before, formOf(now)) : record.form
+    },
     changes(toFields: (form: T) => object) {
-      before ??= record.saved ? toFields(formOf(record.saved)) : {}
-      return takeChanges(toFields(record.form), before)
+      old ??= record.saved ? toFields(formOf(record.saved)) : {}
+      return takeChanges(toFields(record.form), old)
     },
   }) as RecordForm<T>
   if (loaded) {
@@ -52,7 +64,8 @@ export function useRecord<T extends object>(
         if (!data) return
         record.saved = data
         record.form = formOf(data)
-        before = undefined
+        before = formOf(data)
+        old = undefined
       },
       { flush: 'sync' },
     )

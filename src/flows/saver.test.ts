@@ -4,19 +4,24 @@ import { useSaver, type Saver } from './saver'
 import { closeTestPage, openTestPage, settled } from './test-page'
 
 let saver: Saver<string>
-let sent: { value: string; answer(code: number): Promise<void>; fail(): Promise<void> }[]
+let sent: { value: string; answer(code: number): Promise<void>; loseReply(): Promise<void> }[]
 
 beforeEach(() => {
   sent = []
+  let held = 'a'
   const send = (value: string) =>
     new Promise((resolve, reject) =>
       sent.push({
         value,
-        answer: code => (resolve({ code, msg: '', data: null }), settled()),
-        fail: () => (reject(new NetworkFailure()), settled()),
+        answer(code) {
+          if (code === 0) held = value
+          resolve({ code, msg: '', data: null })
+          return settled()
+        },
+        loseReply: () => ((held = value), reject(new NetworkFailure()), settled()),
       }),
     )
-  ;[saver] = openTestPage(() => useSaver({ read: async () => 'a', send }))
+  ;[saver] = openTestPage(() => useSaver({ read: async () => held, send }))
 })
 
 test('nothing is saved before the load', async () => {
@@ -34,16 +39,16 @@ test('of the changes made during a save the latest is sent, also when the page h
 })
 
 test.each([
-  ['refused', () => sent[1]!.answer(5)],
-  ['lost', () => sent[1]!.fail()],
-])('a change that is %s goes back to what the server took last', async (_, end) => {
+  ['is refused', () => sent[1]!.answer(5), 'b'],
+  ['got no reply', () => sent[1]!.loseReply(), 'c'],
+])('after a change that %s the server decides what is shown', async (_, end, shown) => {
   await saver.load()
   void saver.change('b')
   const isTaken = saver.change('c')
   await sent[0]!.answer(0)
   expect(saver.value).toBe('c')
   await end()
-  expect([saver.value, await isTaken]).toEqual(['b', false])
+  expect([saver.value, await isTaken]).toEqual([shown, false])
 })
 
 test('a reload does not undo what was changed while it ran', async () => {

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
-import { isSame } from '@/utils/changes'
-import { askWhile, failureOf, type Ask } from './ask'
+import { isSame } from '@/utils/merge'
+import { askToTheEnd, failureOf, type Ask } from './ask'
 import { useLastWish, type LoadState } from './load'
 
 interface SaverSource<T> {
@@ -17,9 +17,6 @@ export interface Saver<T> {
   /** Shows a new state at once and saves it. Answers false when it went back, or nothing has been loaded yet. */
   change(value: T): Promise<boolean>
 }
-
-/** What the user has changed is sent even when he has left the page meanwhile. */
-const askToTheEnd = askWhile(() => true)
 
 /**
  * Switches or an ordering that are saved as they are changed. The latest state is sent when the path is free; what
@@ -40,10 +37,11 @@ export function useSaver<T>({ read, send }: SaverSource<T>): Saver<T> {
         saved = sent
         isTaken = true
       } catch (error) {
-        failureOf(error)
         isTaken = false
         // A state that the user has set since then gets a try of its own.
         if (saver.value === sent) saver.value = saved
+        // It may have arrived although the answer was lost.
+        if (failureOf(error) === 'failed') void saver.load()
       }
     }
     saving = undefined

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { onShow, tell, type Page } from '@/platform/pages/page'
+import { writesEnded } from '@/platform/http'
+import { tell, type Page } from '@/platform/pages/page'
 import { shellPages } from '@/platform/pages/shell'
 import { navigate, navigateBack } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
+import { useLoad } from './load'
 import { useSubmit, type Submit } from './submit'
 import { closeTestPage, openTestPage } from './test-page'
 
@@ -102,26 +104,19 @@ test('a way that followed no success is given up when the user has opened anothe
   expect(way).not.toHaveBeenCalled()
 })
 
-test('the page below catches up with a save that outlived its page, and a later page is left alone', async () => {
-  const below = vi.fn()
-  const later = vi.fn()
-  openTestPage(() => onShow(below))
+test('an entry lasts in a form, and ends on a page that has read again what the server holds', async () => {
   const [form] = openTestPage(useSubmit)
-  let finish = (_succeeded: boolean) => {}
-  const save = () => form.run(() => new Promise<boolean>(resolve => (finish = resolve)))
-  const saved = save()
-  closeTestPage()
-  below.mockClear()
-  finish(true)
-  await saved
-  expect(below).toHaveBeenCalledOnce()
-
-  const [other] = openTestPage(useSubmit)
-  const savedToo = other.run(() => new Promise<boolean>(resolve => (finish = resolve)))
-  closeTestPage()
-  openTestPage(() => onShow(later))
-  later.mockClear()
-  finish(true)
-  await savedToo
-  expect(later).not.toHaveBeenCalled()
+  const [live] = openTestPage(() => {
+    const detail = useLoad(async () => 'read')
+    detail.keepFresh()
+    return useSubmit()
+  })
+  await vi.runAllTimersAsync()
+  const keys = () => [form.entry.key, live.entry.key]
+  const before = keys()
+  form.entry.mayBeSaved = live.entry.mayBeSaved = true
+  writesEnded.value++
+  expect(keys()).toEqual(before)
+  await vi.runAllTimersAsync()
+  expect(keys()).toEqual([before[0], expect.not.stringMatching(before[1]!)])
 })

@@ -1,17 +1,18 @@
 import { shallowReactive } from 'vue'
-import { emit } from '@/platform/events'
 import { onEnter, useIsOnTop, usePage } from '@/platform/pages'
-import { tell, type Page } from '@/platform/pages/page'
-import { shellPages } from '@/platform/pages/shell'
+import { newEntry, type Entry } from '@/utils/entry'
 import { cancelOpening } from '@/utils/navigation'
-import { NetworkFailure } from '@/utils/request'
-import { SAVED_LATE } from './saved-elsewhere'
+import { failureOf } from './ask'
+import { isCaughtUp } from './load'
 
 export interface Submit {
   /** Under way, or done and about to leave: the button takes no more taps. */
   busy: boolean
-  /** The reply to the last save was lost: the server may have taken it. */
-  mayBeSaved: boolean
+  /**
+   * For calls that would do the same thing twice. It lasts from the first try to the success: in a form until it is
+   * left, on a page that shows what the server holds until that has been read again.
+   */
+  readonly entry: Entry
   /**
    * Runs from the tap to the way out. The work answers true when it succeeded: then the page stays locked until
    * it is left. Anything else unlocks it for another try.
@@ -24,23 +25,19 @@ export interface Submit {
   leave(way: () => void, after?: number): void
 }
 
-/** Who went back before his save was done sees a page that had loaded by then: it catches up. */
-function refreshPageBelow(page: Page | undefined): void {
-  const shown = shellPages.stack.at(-1)
-  if (!page || !shown || shown.id >= page.id) return
-  emit(SAVED_LATE)
-  tell(shown, 'show', true)
-}
-
 export function useSubmit(): Submit {
   const page = usePage()
   const isOnTop = useIsOnTop()
   let isRunning = false
   let waysAhead = 0
   let missedWay: (() => void) | undefined
+  let entry = newEntry()
   const submit: Submit = shallowReactive({
     busy: false,
-    mayBeSaved: false,
+    get entry() {
+      if (entry.mayBeSaved && isCaughtUp(page)) entry = newEntry()
+      return entry
+    },
     async run(work) {
       if (submit.busy) return
       submit.busy = isRunning = true
@@ -48,18 +45,11 @@ export function useSubmit(): Submit {
       let succeeded: boolean | void = false
       try {
         succeeded = await work()
-        if (succeeded) submit.mayBeSaved = false
       } catch (error) {
-        // The user has been told of a network failure.
-        if (!(error instanceof NetworkFailure)) throw error
-        if (!error.lostWrite) return
-        submit.mayBeSaved = true
-        // It was sent after another page had come on top, or this one had been left.
-        error.lostWrite.page = page?.id
+        failureOf(error)
       } finally {
         isRunning = false
         if (!succeeded) submit.busy = false
-        refreshPageBelow(page)
       }
     },
     leave(way, after = 0) {

@@ -1,4 +1,4 @@
-import { emit } from './events'
+import { ref } from 'vue'
 import { withQuery } from './pages/address'
 
 export interface HttpCall {
@@ -39,8 +39,8 @@ declare global {
 const FRESH_FOR = 3000
 let writesUnderWay = 0
 
-/** The message that a write has left; it carries a promise of its end, whatever that is. */
-export const WRITING = 'writing'
+/** Rises when the server may have changed something for this phone, also when its reply was lost. */
+export const writesEnded = ref(0)
 
 /** Values as form fields: lists and records as JSON, nothing for a missing value. */
 function formText(data: Record<string, unknown>): string {
@@ -84,24 +84,33 @@ function send(call: HttpCall, signal: AbortSignal): Promise<string> {
 }
 
 function read(call: HttpCall, signal: AbortSignal): Promise<string> {
+  if (call.method === 'POST') return send(call, signal)
   const replies = freshReplies()
   const place = replies.findIndex(answers(call))
   if (place < 0) return send(call, signal)
   return replies.splice(place, 1)[0]!.text.catch(() => send(call, signal))
 }
 
-function write(call: HttpCall, signal: AbortSignal): Promise<string> {
+async function write(call: HttpCall, signal: AbortSignal): Promise<string> {
   window.earlyReplies = []
   writesUnderWay++
-  const answered = send(call, signal).finally(() => writesUnderWay--)
-  emit(
-    WRITING,
-    answered.catch(() => {}),
-  )
-  return answered
+  let hasLeft = navigator.onLine
+  try {
+    const text = await send(call, signal)
+    hasLeft = true
+    return text
+  } catch (error) {
+    throw hasLeft ? error : new Error('unsent')
+  } finally {
+    writesUnderWay--
+    if (hasLeft) writesEnded.value++
+  }
 }
 
-/** Sends one call. It fails with "request:fail timeout", "request:fail abort" or "request:fail …". */
+/**
+ * Sends one call. It fails with "request:fail timeout", "request:fail abort", "request:fail unsent" for a write that
+ * never left the phone, or "request:fail …".
+ */
 export function request(call: HttpCall): HttpTask {
   const controller = new AbortController()
   let reason = ''

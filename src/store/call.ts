@@ -1,3 +1,4 @@
+import type { Entry } from '@/utils/entry'
 import { get as sendGet, post as sendPost, type ApiReply, type CallOptions } from '@/utils/request'
 
 /** What a call answers: the reply, nothing when it was dropped, null when it was aborted. */
@@ -11,19 +12,20 @@ export type Answer<T> = Promise<ApiReply<T> | null | undefined>
 // under its own name. Defaults, by payload name, stand in for what a payload lacks. A payload may hold anything and
 // lack anything, unless its type stands beside the reply's, as for whatever moves money or goods:
 //
-//   updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney').send('id', 'reductionMoney')
+//   updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney', '合同').send('id', 'reductionMoney')
 //
 // What names can't say, a function does:
 //
-//   addPurchaseCart: post('/manage/purchase/cart/add').sendAs((lines: CartLine[]) => ({ goods_item: lines }))
+//   deletePurchaseCart: post('/manage/purchase/cart/delete').sendAs((ids: number[]) => ({ ids }))
 
 type PayloadName<N extends string> = N extends `...${infer Own}` | `${infer Own}>${string}` ? Own : N
 export type Payload<N extends string> = { [K in PayloadName<N>]?: unknown }
+type Names<P, N extends string> = [P] extends [never] ? N[] : (keyof P & string)[]
 
 /** What an action takes: a payload of its own type, or any of the names. */
 type Taken<P, N extends string> = [P] extends [never] ? [payload?: Payload<N>] : [payload: P]
 
-type Settings = Pick<CallOptions, 'header' | 'timeout' | 'isQueue' | 'acts' | 'entry'> & {
+type Settings = Pick<CallOptions, 'header' | 'timeout' | 'isQueue' | 'acts'> & {
   defaults?: Record<string, unknown>
 }
 
@@ -51,7 +53,7 @@ const declare =
         call<T>({ url, ...options, data: fields(...payload) })
     return {
       sendAs,
-      send: <const N extends string>(...names: [P] extends [never] ? N[] : (keyof P & string)[]) =>
+      send: <const N extends string>(...names: Names<P, N>) =>
         sendAs((...[payload = {}]: Taken<P, N>) => mapped(names, payload, defaults)),
     }
   }
@@ -65,6 +67,29 @@ const withJoinedLists = (data: object = {}) =>
 export const get = declare(options => sendGet({ ...options, data: withJoinedLists(options.data) }))
 export const post = declare(sendPost)
 
-/** A post that makes something new, or moves something on, each time it is sent: no second try may do it twice. */
-export const entry = <T = unknown, P extends object = never>(url: string, settings: Settings = {}) =>
-  post<T, P>(url, { entry: {}, ...settings })
+/** A record that has an id already is edited, which does no harm a second time. */
+const isEdit = (url: string, data: { id?: unknown }) =>
+  !!data.id && /\/(addOrUpdate|conditionUpdate)/.test(url)
+
+/**
+ * A post that makes something new, or moves something on, each time it is sent. Who dispatches it gives his entry as
+ * well, by which a second try after a lost reply is known. `lookAt` names where the user can see whether the first one
+ * was taken.
+ */
+export function entry<T = unknown, P extends object = never>(
+  url: string,
+  lookAt: string,
+  { defaults = {}, ...options }: Settings = {},
+) {
+  const sendAs =
+    <A>(fields: (payload: A) => object) =>
+    (payload: A, entry: Entry): Answer<T> => {
+      const data = fields(payload)
+      return sendPost<T>({ url, ...options, data, lookAt, entry: isEdit(url, data) ? undefined : entry })
+    }
+  return {
+    sendAs,
+    send: <const N extends string>(...names: Names<P, N>) =>
+      sendAs((payload: [P] extends [never] ? Payload<N> : P) => mapped(names, payload, defaults)),
+  }
+}

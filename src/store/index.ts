@@ -59,7 +59,7 @@ export type ActionResult<N extends ActionName> = N extends DefinedTwice
   ? Promise<Awaited<ReturnType<Actions[N]>>[]>
   : ReturnType<Actions[N]>
 
-type Run = (payload?: unknown) => unknown
+type Run = (...payload: unknown[]) => unknown
 
 function definitions(kind: 'actions' | 'mutations', name: string): Run[] {
   const found = Object.values(modules).flatMap(
@@ -71,7 +71,7 @@ function definitions(kind: 'actions' | 'mutations', name: string): Run[] {
 
 /** Runs a server call or another action; answers with a list when two modules define the name. */
 export function dispatch<N extends ActionName>(name: N, ...payload: ActionPayload<N>): ActionResult<N> {
-  const results = definitions('actions', name).map(run => run(payload[0]))
+  const results = definitions('actions', name).map(run => run(...payload))
   return (results.length > 1 ? Promise.all(results) : Promise.resolve(results[0])) as ActionResult<N>
 }
 

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { getStorageSync } from '@/platform/storage'
+import { newEntry } from '@/utils/entry'
 
 vi.mock('@/platform/feedback', () => ({ showToast: () => {}, showLoading: () => {}, hideLoading: () => {} }))
 
@@ -61,7 +62,7 @@ describe('what a call sends', () => {
     ],
     [
       "a form's own fields, which win",
-      () => dispatch('addOrUpdateClues', { name: 'a', phone: '1', field }),
+      () => dispatch('addOrUpdateClues', { name: 'a', phone: '1', field }, newEntry()),
       { name: 'from the form', phone: '1', house_type: 2 },
     ],
     ['a bare list', () => dispatch('editConditionTag', []), []],
@@ -78,7 +79,8 @@ describe('what a call sends', () => {
     ],
     [
       'of an opinion only what is there',
-      () => dispatch('updateStatus', { id: 9, status: 3, content: '', filePath: [], toUserDate: [] }),
+      () =>
+        dispatch('updateStatus', { id: 9, status: 3, content: '', filePath: [], toUserDate: [] }, newEntry()),
       { id: 9, update_status: 3 },
     ],
   ])('%s', async (_, call, fields) => {
@@ -88,8 +90,8 @@ describe('what a call sends', () => {
 
   test('the two recharges of one path differ in their form', async () => {
     const change = { amount: '8', type: 1 }
-    await dispatch('preDepositRechargeAPI', { ...change, certificatePaths: ['a'] })
-    await dispatch('preDepositRechargeApi', { ...change, account: '', remarks: 'b' })
+    await dispatch('preDepositRechargeAPI', { ...change, certificatePaths: ['a'] }, newEntry())
+    await dispatch('preDepositRechargeApi', { ...change, account: '', remarks: 'b' }, newEntry())
     expect(sent).toMatchObject([
       { type: expect.stringContaining('urlencoded'), fields: { amount: '8', certificate_paths: '["a"]' } },
       { type: expect.stringContaining('json'), fields: { amount: '8', remarks: 'b' } },
@@ -108,11 +110,11 @@ describe('what a call sends', () => {
 
 test('the compiler asks for the amount of whatever moves money', async () => {
   // @ts-expect-error No amount.
-  await dispatch('updateMoney', { id: 1 })
+  await dispatch('updateMoney', { id: 1 }, newEntry())
   // @ts-expect-error No amount.
-  await dispatch('addContract', { title: '合同', no_approve: 1 })
+  await dispatch('addContract', { title: '合同', no_approve: 1 }, newEntry())
   // An edited one sends what was changed.
-  await dispatch('addContract', { id: 1, title: '合同', no_approve: 1 })
+  await dispatch('addContract', { id: 1, title: '合同', no_approve: 1 }, newEntry())
   expect(sent).toHaveLength(3)
 })
 

@@ -1,6 +1,6 @@
 type Fields = Record<string, unknown>
 
-export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 const isRows = (value: unknown): value is Fields[] =>
   Array.isArray(value) && value.some(row => typeof row === 'object' && row !== null && 'id' in row)
 

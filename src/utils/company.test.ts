@@ -18,6 +18,7 @@ const server = vi.hoisted(() => ({
   during: {} as Record<string, () => void>,
 }))
 vi.mock('@/platform/http', () => ({
+  writesEnded: { value: 0 },
   request: ({ url }: { url: string }) => {
     const name = url.split('/').at(-1)!
     server.sent.push(name)

@@ -22,6 +22,7 @@ vi.mock('@/settings', async original => ({
 const stored = vi.hoisted(() => ({ token: 'secret' }))
 vi.mock('@/platform/storage', () => ({ getStorageSync: () => stored.token }))
 vi.stubGlobal('window', globalThis)
+vi.stubGlobal('navigator', { onLine: true })
 vi.stubGlobal('location', { href: 'http://127.0.0.1/' })
 vi.mock('@/platform/pages', () => ({
   getCurrentPages: () => [{ id: route.id, route: route.top, query: {} }],
@@ -29,7 +30,7 @@ vi.mock('@/platform/pages', () => ({
 }))
 
 const { cancel, get, post, traceCalls, whenFree } = await import('./request')
-const { beginEntry } = await import('./write-keys')
+const { newEntry } = await import('./entry')
 
 interface Seen {
   path: string
@@ -109,7 +110,7 @@ test('a second call to a busy path is dropped, whatever it asks for, and told as
 
 test('what another form saves waits for its path; a second tap is dropped', async () => {
   answer = () => ({ wait: 30 })
-  const save = (name: string) => post({ url: '/save', data: { name }, entry: {} })
+  const save = (name: string) => post({ url: '/save', data: { name } })
   const replies = await Promise.all(['one', 'one', 'other', 'other'].map(save))
   expect(replies.map(reply => reply?.code)).toEqual([0, undefined, 0, undefined])
   expect(seen.map(({ body }) => JSON.parse(body))).toEqual([{ name: 'one' }, { name: 'other' }])
@@ -180,47 +181,61 @@ test('a read without an answer is sent three times, anything that acts only once
   expect(seen.map(({ path }) => path)).toEqual(['/order', '/call'])
 })
 
-/** Loses the reply to a first save, and answers with the keys of both. */
-async function keysOf(first: object, second: object, between = () => {}): Promise<string[]> {
-  const save = (data: object) => post({ url: '/save', data, entry: { filledIn: ['at'] } })
+test('the tries of an entry carry one key until the server has taken it', async () => {
+  const entry = newEntry()
+  const save = (sum: number) => post({ url: '/save', data: { sum }, entry })
   answer = () => ({ isLost: seen.length === 1 })
-  await expect(save(first)).rejects.toHaveProperty('lostWrite')
-  between()
-  await save(second)
-  return seen.map(({ writeKey }) => writeKey!)
-}
-
-test('the try after a lost reply carries the key of the first, and tells whether the content has changed', async () => {
-  const [first, again] = await keysOf({ sum: 1, at: '9:00' }, { sum: 1, at: '9:01' })
+  await expect(save(1)).rejects.toThrow()
+  expect(entry.mayBeSaved).toBe(true)
+  await save(1)
+  await save(1)
+  const [first, again, next] = seen.map(({ writeKey }) => writeKey)
   expect(again).toBe(first)
-  seen = []
-  const [before, changed] = await keysOf({ sum: 1 }, { sum: 2 })
-  expect(before).not.toBe(first)
-  expect([before!.split(' '), changed!.split(' ')]).toEqual([
-    [expect.anything(), '1', 'once'],
-    [before!.split(' ')[0], '2', 'once'],
-  ])
+  expect(next).not.toBe(first)
+  expect(entry.mayBeSaved).toBe(false)
 })
 
-test.each<[string, object, object, () => void]>([
-  ['another record', { id: 1 }, { id: 2 }, () => {}],
-  ['a new form', { sum: 1 }, { sum: 1 }, () => route.id++],
-  ['a dialog that was opened again', { sum: 1 }, { sum: 1 }, beginEntry],
-])('%s is another entry', async (_, data, next, between) => {
-  const [first, second] = await keysOf(data, next, between)
-  expect(second!.split(' ')[0]).not.toBe(first!.split(' ')[0])
-})
-
-test('the production API is sent no key: the user is asked before an entry is repeated', async () => {
+test('the production API is sent no key: the user is told where to look before an entry is repeated', async () => {
   api.isProduction = true
-  const save = () => post({ url: '/save', data: { sum: 5 }, entry: {} })
+  const entry = newEntry()
+  const save = () => post({ url: '/save', data: { sum: 5 }, entry, lookAt: '合同列表' })
   answer = () => ({ isLost: true })
   await expect(save()).rejects.toThrow()
   expect(shown.question).toBe('')
   expect(await save()).toBeNull()
-  expect(shown.question).toContain('可能已经保存')
+  expect(shown.question).toContain('请先查看合同列表')
   expect(seen.map(({ writeKey }) => writeKey)).toEqual([undefined])
   api.isProduction = false
+})
+
+test('nobody is asked about an entry that never left the phone', async () => {
+  vi.stubGlobal('navigator', { onLine: false })
+  const entry = newEntry()
+  answer = () => ({ isLost: true })
+  await expect(post({ url: '/save', entry })).rejects.toThrow()
+  expect(entry.mayBeSaved).toBe(false)
+  vi.stubGlobal('navigator', { onLine: true })
+})
+
+test('codes that come as text are numbers, what is null is missing, and the rest stays as it is', async () => {
+  const data = {
+    id: '7',
+    phone: '138',
+    name: '12',
+    status: '1',
+    is_open: '2',
+    remark: null,
+    list: [{ account_type: '2', type: '0' }, null],
+  }
+  answer = () => ({ body: { code: 0, msg: '成功', data } })
+  expect((await get({ url: '/detail' }))?.data).toEqual({
+    id: '7',
+    phone: '138',
+    name: '12',
+    status: 1,
+    is_open: 2,
+    list: [{ account_type: 2, type: 0 }, null],
+  })
 })
 
 test('a slow write is waited for as long as a read with all its attempts', async () => {

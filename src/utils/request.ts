@@ -5,8 +5,10 @@ import { getStorageSync } from '@/platform/storage'
 import { openOutside } from '@/platform/system'
 import { signInPagePath } from '@/page-config'
 import { isProductionApi, settings } from '@/settings'
+import { newEntry, type Entry } from './entry'
+import { withReadableValues } from './reply-values'
+import { tokenToSend } from './sign-in-token'
 import { getParamsStr } from './text'
-import { tryWrite, type EntryRules, type LostWrite } from './write-keys'
 
 /** Every reply of the business API: `code` 0 is a success, 100 an invalid token, others carry a `msg` to show. */
 export interface ApiReply<T = unknown> {
@@ -25,10 +27,12 @@ export interface CallOptions {
   timeout?: number
   /** Runs alone: everything else waits until it has ended. */
   isQueue?: boolean
-  /** A GET that changes something on the server, so it is never sent twice. */
+  /** It changes something on the server, so it is never sent twice: as a rule a POST does, and a GET doesn't. */
   acts?: boolean
-  /** It makes something new, or moves something on, each time it is sent. */
-  entry?: EntryRules
+  /** For what makes something new, or moves something on, each time it is sent. */
+  entry?: Entry
+  /** Where the user finds out whether the server has taken an entry whose reply was lost. */
+  lookAt?: string
 }
 
 /** What became of a call; a dropped one never left, because its path was busy. */
@@ -41,8 +45,7 @@ export interface CallTrace {
 
 /** The network failed, and the user has been told so. */
 export class NetworkFailure extends Error {
-  /** `lostWrite`: a write was sent, and the server may have taken it. */
-  constructor(readonly lostWrite?: LostWrite) {
+  constructor() {
     super('网络错误，请稍后再试')
   }
 }
@@ -52,7 +55,6 @@ type Params = Record<string, unknown>
 interface Sending extends CallOptions {
   method: Method
   data: Params
-  writeKey?: string
   config?: { retry: number }
 }
 
@@ -153,11 +155,11 @@ export const fullAddress = (url: string): string =>
   /^(http|\/\/)/.test(url) ? url : settings.apiBaseUrl + url
 
 export function authorization(url: string): string {
-  return isOwnServer(fullAddress(url)) ? String(getStorageSync('token')) : ''
+  return isOwnServer(fullAddress(url)) ? tokenToSend() : ''
 }
 
 function httpCall(options: Sending): HttpCall {
-  const { url, method, data, writeKey, timeout = 3000 } = options
+  const { url, method, data, entry, timeout = 3000 } = options
   const token = authorization(url)
   const isOwn = isOwnServer(fullAddress(url))
   return {
@@ -169,7 +171,7 @@ function httpCall(options: Sending): HttpCall {
       ...(options.header ?? { 'Content-Type': 'application/json;charset=utf-8;' }),
       ...(isOwn && { Authorization: token }),
       // The production API lets no call through that has a header it doesn't know.
-      ...(isOwn && writeKey && !isProductionApi && { 'Write-Key': writeKey }),
+      ...(isOwn && entry && !isProductionApi && { 'Write-Key': entry.key }),
     },
     // What is sent only once waits as long as a read with all its attempts.
     timeout: isRead(options) ? timeout : timeout * (1 + RETRIES),
@@ -193,7 +195,7 @@ function sendRequest(options: Sending): Promise<ApiReply> {
 
 /** Lets only a success pass; else tells the user, or has him sign in anew. */
 export function judge(body: unknown, token = getStorageSync('token')): ApiReply {
-  const reply = (typeof body === 'object' && body !== null ? body : {}) as ApiReply
+  const reply = withReadableValues(typeof body === 'object' && body !== null ? body : {}) as ApiReply
   if (reply.code === 0) return reply
   // That a former token has ended, by a company switch for one, says nothing about the present one.
   if (reply.code === 100 && token !== getStorageSync('token')) throw new BusinessError(reply)
@@ -204,7 +206,7 @@ export function judge(body: unknown, token = getStorageSync('token')): ApiReply 
 }
 
 const RETRIES = 2
-const isRead = (options: Sending) => options.method === 'GET' && !options.acts
+const isRead = ({ method, acts = method === 'POST' }: Sending) => !acts
 
 /** Sends a read again when it got no answer in time. */
 class RetryRequest {
@@ -273,16 +275,19 @@ const withoutMissing = (data: object, alsoEmpty: boolean): Params =>
       )
 
 /** Asked where the server can't tell a repeated write from a new one. */
-const isToBeRepeated = () =>
+const isToBeRepeated = ({ lookAt = '对应的记录' }: CallOptions) =>
   showModal({
     title: '可能已经保存',
-    content: '上次提交没有收到结果，可能已经保存。请先到对应的列表或记录中查看，没有找到再提交。',
+    content: `上次提交没有收到结果，可能已经保存。请先查看${lookAt}，确认没有保存再提交。`,
     confirmText: '仍要提交',
     cancelText: '先去查看',
   })
 
+/** The writes under way, so that a second tap is known. */
+const writing = new Set<string>()
+
 async function makeCall(options: CallOptions, method: Method): Promise<ApiReply | null | undefined> {
-  const { url, isQueue } = options
+  const { url, isQueue, entry } = options
   const sending: Sending = { ...options, method, data: withoutMissing(options.data ?? {}, method === 'GET') }
   if (isEarly) {
     if (queue.canStart(url)) sendEarly(httpCall(sending))
@@ -290,17 +295,20 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
   }
   const trace: CallTrace = { path: url }
   tracing?.push(trace)
-  const write = isRead(sending) ? undefined : tryWrite(url, sending.data, options.entry)
-  sending.writeKey = write?.key
-  if (write?.mayDouble && isProductionApi && !(await isToBeRepeated())) {
-    write.ended()
-    trace.outcome = 'aborted'
-    return null
+  const tap = isRead(sending) ? '' : keyOf(url, sending.data) + entry?.key
+  const isSecondTap = writing.has(tap)
+  // What else is to be saved waits for its turn.
+  if (tap && !isSecondTap) {
+    writing.add(tap)
+    if (entry?.mayBeSaved && isProductionApi && !(await isToBeRepeated(options))) {
+      writing.delete(tap)
+      trace.outcome = 'aborted'
+      return null
+    }
+    while (queue.checkRequest(url)) await queue.whenFree(url)
   }
-  // Only a second tap is dropped: what else is to be saved waits for its turn.
-  while (write && !write.isSecondTap && queue.checkRequest(url)) await queue.whenFree(url)
   if (isQueue) limit = 1
-  if (queue.checkRequest(url)) {
+  if (isSecondTap || queue.checkRequest(url)) {
     trace.outcome = 'dropped'
     return undefined
   }
@@ -308,7 +316,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
 
   const end = (outcome: Outcome) => {
     trace.outcome = outcome
-    write?.ended()
+    writing.delete(tap)
     tasks.finish(url, sending.data)
     if (isQueue) limit = PATHS_AT_ONCE
     queue.requestNext(url)
@@ -321,7 +329,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
       })
       .catch((error: unknown) => new RetryRequest(sendRequest, sending).start(error))
     hideLoadingLater()
-    write?.succeeded()
+    if (entry) Object.assign(entry, newEntry())
     end('answered')
     return reply
   } catch (error) {
@@ -331,14 +339,15 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
       return error.body
     }
     hideLoading()
-    const lostWrite = write?.lost()
-    if (error instanceof Error && error.message === 'request:fail abort') {
+    const reason = error instanceof Error ? error.message : ''
+    if (entry && reason !== 'request:fail unsent') entry.mayBeSaved = true
+    if (reason === 'request:fail abort') {
       end('aborted')
       return null
     }
     end('failed')
     if (!isTransportError(error)) console.error(error)
-    const failure = new NetworkFailure(lostWrite)
+    const failure = new NetworkFailure()
     showToast(failure.message)
     throw failure
   }

@@ -29,6 +29,7 @@ export {
   reLaunch,
   redirectTo,
   renewPagesBelow,
+  restart,
   startPages,
   switchTab,
   type Opening,

@@ -376,6 +376,17 @@ function rememberAnew(depth: number): void {
   void work()
 }
 
+/** Starts the app as if it had just been opened: on its entry page, without anything that was there before. */
+export function restart(): void {
+  const depth = Math.max(stack.length, 1)
+  jobs.push(async () => {
+    await move(1 - depth)
+    history.replaceState({ era, stack: [] } satisfies HistoryState, '', '#')
+    location.reload()
+  })
+  void work()
+}
+
 function onPopState(event: PopStateEvent): void {
   if (ownMove) return ownMove()
   const state = event.state as HistoryState | null

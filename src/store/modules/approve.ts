@@ -84,7 +84,7 @@ const actions = {
       applicants: Object.fromEntries([...(userId ?? [])].map((id, place) => [`user_id[${place}]`, id])),
     }),
   getApproveDetail: get<ApprovalRunDetail>('/manage/approve/run/detail').send('id'),
-  updateStatus: entry('/manage/approve/run/updateStatus').sendAs(
+  updateStatus: entry('/manage/approve/run/updateStatus', '审批记录').sendAs(
     ({
       id,
       status,
@@ -100,16 +100,16 @@ const actions = {
     }),
   ),
   urgeApprove: post('/manage/approve/run/updateReminder').send('id'),
-  updateStatusMulti: entry('/manage/approve/run/updateStatusMulti').sendAs(
+  updateStatusMulti: entry('/manage/approve/run/updateStatusMulti', '审批列表').sendAs(
     ({ ids }: Payload<'ids'> = {}) => ({ ids, update_status: 1 }),
   ),
-  addRemark: entry('/manage/approve/run/addRemark', {
-    entry: { subject: ({ id, msg }) => [id, msg] },
-  }).sendAs(({ id, msg, toUserDate }: Payload<'id' | 'msg' | 'toUserDate'> = {}) => ({
-    id,
-    msg,
-    to_user_data: filled(toUserDate),
-  })),
+  addRemark: entry('/manage/approve/run/addRemark', '审批记录').sendAs(
+    ({ id, msg, toUserDate }: Payload<'id' | 'msg' | 'toUserDate'>) => ({
+      id,
+      msg,
+      to_user_data: filled(toUserDate),
+    }),
+  ),
 
   getTemplateList: get<ApprovalTemplateGroup[]>('/manage/approve/template/getList').send(),
   async getTemplateDetail(payload: Payload<'id'> = {}) {
@@ -123,11 +123,16 @@ const actions = {
     if (reply?.code === 0) mutations.setProcessList(reply.data)
     return reply
   },
-  submitApproval: entry('/manage/approve/run/add').send('flowId', 'approveId', 'number', 'data>to_user_data'),
+  submitApproval: entry('/manage/approve/run/add', '我提交的审批').send(
+    'flowId',
+    'approveId',
+    'number',
+    'data>to_user_data',
+  ),
   getLogListApproval: get<ApprovalRun[]>('/manage/approve/run/getLogList').send('type', 'approveId'),
   getHomeInfo: get<ApprovalProgress>('/manage/approve/stat/getHomeInfo').send(),
   addOrUpdateProcess: post('/manage/approve/process/addOrUpdate').send('arr>data', 'flowId'),
-  addOrUpdateTemplate: entry('/manage/approve/template/addOrUpdate').send(
+  addOrUpdateTemplate: entry('/manage/approve/template/addOrUpdate', '审批模板').send(
     'id',
     'type',
     'name',
@@ -137,7 +142,7 @@ const actions = {
     'auto',
   ),
 
-  reimburseAddOrUpdate: entry<SavedExpenseClaim>('/manage/customer/reimburse/addOrUpdate').send(
+  reimburseAddOrUpdate: entry<SavedExpenseClaim>('/manage/customer/reimburse/addOrUpdate', '报销记录').send(
     'id',
     'occurAt',
     'imagePaths',

@@ -81,7 +81,7 @@ const actions = {
     'size',
     'type',
   ),
-  getNewClient: entry('/manage/customer/mall/addOrUpdate').send(
+  getNewClient: entry('/manage/customer/mall/addOrUpdate', '客户列表').send(
     'id',
     'name',
     'mobile',
@@ -95,7 +95,7 @@ const actions = {
     'source_name',
   ),
   getSourceList: get<SystemTagRecord[]>('/manage/clue/systemTag/getList').send('type'),
-  getAddFollow: entry('/manage/customer/follow/addOrUpdate').send(
+  getAddFollow: entry('/manage/customer/follow/addOrUpdate', '跟进记录').send(
     'type',
     'content',
     'file_path',
@@ -112,7 +112,7 @@ const actions = {
 
   getTagLists: get<ConditionTag[]>('/manage/customer/conditionTag/getList').send(),
   getCommonTagLists: get<CustomerTagGroup[]>('/manage/customer/tag/getList').send(),
-  addCommonTagLists: entry('/manage/customer/tag/addOrUpdate').send('id', 'name', 'pid'),
+  addCommonTagLists: entry('/manage/customer/tag/addOrUpdate', '标签列表').send('id', 'name', 'pid'),
   delCommonTagLists: post('/manage/customer/tag/delete').send('id'),
   /** Takes all condition tags at once. */
   editConditionTag: post('/manage/customer/conditionTag/addOrUpdate').sendAs((tags: ConditionTag[]) => tags),
@@ -120,10 +120,10 @@ const actions = {
   getSources: get<CustomerSource[]>('/manage/customer/source/getList').send(),
   mallTop: post('/manage/customer/mall/updateTop').send('id'),
   followTag: get<FollowTag[]>('/manage/customer/followTag/getList').send(),
-  addFollowTag: entry('/manage/customer/followTag/addOrUpdate').send('id', 'name'),
+  addFollowTag: entry('/manage/customer/followTag/addOrUpdate', '标签列表').send('id', 'name'),
   delFollowTag: post('/manage/customer/followTag/delete').send('id'),
   operate: get<{ list: LogLine[] }>('/manage/customer/operate/getList').send('customer_id'),
-  checkName: post<{ name: string }[]>('/manage/customer/mall/checkName').send('name'),
+  checkName: post<{ name: string }[]>('/manage/customer/mall/checkName', { acts: false }).send('name'),
   addTag: post('/manage/customer/mall/addTag').send('add_tag_ids', 'customer_id'),
   getContractReceivablesList: get<CustomerReceivables>(
     '/manage/customer/mall/getContractReceivablesList',
@@ -139,7 +139,7 @@ const actions = {
     'time_type',
     'time',
   ),
-  addOperate: post('/manage/customer/operate/add').send('customer_id', 'log_type'),
+  addOperate: post('/manage/customer/operate/add', { acts: false }).send('customer_id', 'log_type'),
 
   configUpdate: post('/manage/customer/config/addOrUpdate').send(
     'id',
@@ -149,7 +149,9 @@ const actions = {
   ),
   configDetail: get<CustomerConfig>('/manage/customer/config/detail').send(),
   customAddCooperationAPI: post('/manage/customer/cooperation/add').send('userIds', 'userName', 'customerId'),
-  customCooperationListAPI: post<Collaborator[]>('/manage/customer/cooperation/getList').send('customerId'),
+  customCooperationListAPI: post<Collaborator[]>('/manage/customer/cooperation/getList', {
+    acts: false,
+  }).send('customerId'),
   customDeleteCooperationAPI: post('/manage/customer/cooperation/delete').send('userId', 'customerId'),
   getReimburseList: get<CustomerExpense[]>('/manage/customer/reimburse/getReimburseList').send('id'),
 }

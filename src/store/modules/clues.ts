@@ -154,7 +154,7 @@ const actions = {
   },
 
   /** Code 45049 tells that the lead exists already; `data` then names it. */
-  addOrUpdateClues: entry<{ id: number }>('/manage/clue/index/addOrUpdate').send(
+  addOrUpdateClues: entry<{ id: number }>('/manage/clue/index/addOrUpdate', '线索列表').send(
     'id',
     'type',
     'name',
@@ -176,12 +176,16 @@ const actions = {
     'page',
     'size',
   ),
-  // The sheet in which communities are added keeps what was typed, also for the next one.
-  addBuilding: entry('/framework/building/index/addOrUpdate', {
-    entry: { subject: ({ id, name }) => [id, name] },
-  }).send('id', 'address', 'name', 'provinceId', 'cityId', 'areaId'),
+  addBuilding: entry('/framework/building/index/addOrUpdate', '小区列表').send(
+    'id',
+    'address',
+    'name',
+    'provinceId',
+    'cityId',
+    'areaId',
+  ),
 
-  addfollowLog: entry('/manage/clue/followLog/addOrUpdate').send(
+  addfollowLog: entry('/manage/clue/followLog/addOrUpdate', '跟进记录').send(
     'clueId',
     'content',
     'filePaths',
@@ -200,7 +204,7 @@ const actions = {
   }>('/manage/clue/index/updateStatus').send('id', 'statusType', 'tagId>invalid_tag_id', 'remark'),
   changeSystemTag: post('/manage/clue/index/changeSystemTag').send('clue_id', 'tag_id', 'tag_type'),
   addCluesHelper: post('/manage/clue/index/addHelper').send('id', 'userIds'),
-  submitRemind: entry('/manage/basic/aptRemind/addOrUpdate').send(
+  submitRemind: entry('/manage/basic/aptRemind/addOrUpdate', '预约提醒').send(
     'id',
     'type',
     'objId',
@@ -251,15 +255,20 @@ const actions = {
     'listType',
   ),
   getSystemTagList: get<SystemTagRecord[]>('/manage/clue/systemTag/getList').send('type', 'pid', 'listType'),
-  editSystemTagList: entry('/manage/clue/systemTag/addOrUpdate').send('id', 'type', 'name', 'pid'),
+  editSystemTagList: entry('/manage/clue/systemTag/addOrUpdate', '标签列表').send(
+    'id',
+    'type',
+    'name',
+    'pid',
+  ),
   deleteSystemTagList: post('/manage/clue/systemTag/delete').send('id', 'type'),
   sortSystemTag: post('/manage/clue/systemTag/sort').send('type', 'ids'),
 
   getTagManageList: listCpTags,
   getCpTagList: listCpTags,
-  postTagManage: entry('/manage/clue/cpTag/addOrUpdateGroup').send('id', 'name'),
+  postTagManage: entry('/manage/clue/cpTag/addOrUpdateGroup', '标签列表').send('id', 'name'),
   postTagManageDelete: post('/manage/clue/cpTag/deleteGroup').send('id'),
-  postTagManageTwoAdd: entry('/manage/clue/cpTag/addOrUpdateTag').send('id', 'name', 'groupId'),
+  postTagManageTwoAdd: entry('/manage/clue/cpTag/addOrUpdateTag', '标签列表').send('id', 'name', 'groupId'),
   postTagManageTwoDelete: post('/manage/clue/cpTag/deleteTag').send('id'),
 
   getPrivilegeMenu: get<('person' | 'team' | 'region')[]>('/manage/basic/stat/getPrivilegeMenu').send(

@@ -17,6 +17,7 @@ const actions = {
   getMallDetail: get<CollectionRecord>('/manage/receivables/mall/detail').send('id'),
   addOrUpdateReceivables: entry<{ id: number; number: string; flow_id: number }, CollectionToSave>(
     '/manage/receivables/mall/addOrUpdate',
+    '回款列表',
     { defaults: { id: '' } },
   ).send('id', 'type', 'money', 'return_time', 'contract_id', 'file_path', 'remark'),
   getMallStat: get('/manage/receivables/mall/stat').send('data_type'),

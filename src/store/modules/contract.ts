@@ -50,6 +50,7 @@ const actions = {
   /** `no_approve` is 1 when it is submitted, 0 for a draft. */
   addContract: entry<{ id: number; number: string }, ContractToSave & { no_approve: number }>(
     '/manage/contract/mall/addOrUpdate',
+    '合同列表',
     { defaults: { id: '' } },
   ).send(
     'id',
@@ -76,7 +77,10 @@ const actions = {
   updateStatusContract: post<unknown, ContractStage & { id: number; dataType: number }>(
     '/manage/contract/mall/updateStatus',
   ).send('id', 'status', 'refundMoney', 'dataType'),
-  updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney').send('id', 'reductionMoney'),
+  updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney', '合同金额').send(
+    'id',
+    'reductionMoney',
+  ),
   addEffect: post<unknown, { id: number }>('/manage/contract/mall/addEffect').send('id'),
 }
 

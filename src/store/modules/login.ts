@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { miniProgramCode } from '@/platform/outside-sign-in'
 import { getStorageSync, removeStorageSync, setStorageSync } from '@/platform/storage'
 import { settings } from '@/settings'
+import { forgetToken, keepToken } from '@/utils/sign-in-token'
 import { entry, get, post, type Payload } from '../call'
 import type {
   CompanyRecord,
@@ -25,12 +26,12 @@ const state = reactive({
 
 const mutations = {
   setLoginData(record: SignInRecord) {
-    setStorageSync('token', record.token)
+    keepToken(record.token)
     setStorageSync('loginData', JSON.stringify(record))
     state.loginData = record
   },
   clearLoginData() {
-    removeStorageSync('token')
+    forgetToken()
     removeStorageSync('loginData')
     state.loginData = ''
   },
@@ -61,7 +62,7 @@ const signIn = post<SignInRecord>('/account/user/auth/login', { isQueue: true })
   'smsCodeKey',
   'appId',
 )
-const registerCompany = entry<SignInRecord>('/account/company/index/register').send(
+const registerCompany = entry<SignInRecord>('/account/company/index/register', '能否用短信验证码登录').send(
   'mobile',
   'name',
   'type',
@@ -102,9 +103,10 @@ const actions = {
   }).send('phone', 'scene', 'captchaKey', 'captchaCode', 'appId'),
   getImgCode: post<{ captcha_key: string; captcha_image_content: string }>(
     '/framework/sms/captchas/captcha',
+    { acts: false },
   ).send(),
-  async register(payload: Parameters<typeof registerCompany>[0] = {}) {
-    const reply = await registerCompany(payload)
+  async register(...payload: Parameters<typeof registerCompany>) {
+    const reply = await registerCompany(...payload)
     if (reply?.code === 0) mutations.setLoginData(reply.data)
     return reply
   },

@@ -156,7 +156,7 @@ const actions = {
     mutations.setAddressBook(reply.data.list)
     return reply
   },
-  editUser: entry<StaffRecord>('/account/user/index/addOrUpdate', { defaults: { id: '' } }).send(
+  editUser: entry<StaffRecord>('/account/user/index/addOrUpdate', '通讯录', { defaults: { id: '' } }).send(
     'name',
     'phone',
     'nickname',
@@ -181,7 +181,7 @@ const actions = {
   },
   batchMove: post('/account/user/department/batchMove').send('id', 'department'),
   setSupervisor: post('/account/user/department/setSupervisor').send('id', 'userIds'),
-  editDepartment: entry<{ id: number }>('/account/user/department/addOrUpdate').send(
+  editDepartment: entry<{ id: number }>('/account/user/department/addOrUpdate', '通讯录').send(
     'id',
     'name',
     'sort',
@@ -214,7 +214,7 @@ const actions = {
   getPermissionsList: get<PermissionNode[]>('/account/user/role/getPermissionsList').send(),
   getUserMenuList: get<UserMenu>('/account/user/role/getUserMenuList').send(),
   getRoleDetails: get<RoleDetails>('/account/user/role/details').send('id'),
-  addOrUpdateRole: entry('/account/user/role/addOrUpdate').send(
+  addOrUpdateRole: entry('/account/user/role/addOrUpdate', '角色列表').send(
     'id',
     'name',
     'systemRoleId',
@@ -241,7 +241,7 @@ const actions = {
   getMyApproveList: get<PageData<AuthRequest>>('/account/company/auth/getApproveList', {
     defaults: everything,
   }).send('size', 'page', 'searchVal', 'action', 'status'),
-  addAuthCompany: entry('/account/company/auth/add').send('id', 'type', 'action'),
+  addAuthCompany: entry('/account/company/auth/add', '授权申请').send('id', 'type', 'action'),
   cancelAuthCompany: post('/account/company/auth/cancel').send('id'),
   approveAuth: post('/account/company/auth/approve').send('id', 'auditStatus', 'reason'),
   async getAdminList() {

@@ -25,14 +25,14 @@ const actions = {
     'page',
     'size',
   ),
-  partnerAddOrUpdateTag: entry('/manage/clue/partner/addOrUpdateTag').send('id', 'name'),
+  partnerAddOrUpdateTag: entry('/manage/clue/partner/addOrUpdateTag', '标签列表').send('id', 'name'),
   partnerTagDetail: get<{
     name: string
     count: number
     list: Pick<PartnerRecord, 'name' | 'user_name' | 'clue_count' | 'customer_count'>[]
   }>('/manage/clue/partner/tagDetail').send('id'),
   partnerDelete: post('/manage/clue/partner/delete').send('id'),
-  partnerAddOrUpdate: entry<PartnerRecord>('/manage/clue/partner/addOrUpdate').send(
+  partnerAddOrUpdate: entry<PartnerRecord>('/manage/clue/partner/addOrUpdate', '异业伙伴列表').send(
     'id',
     'clue_partner_tag_id',
     'name',

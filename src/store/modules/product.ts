@@ -152,7 +152,7 @@ const actions = {
     (query: Payload<'company_id' | 'name' | 'goods_type_id' | 'sales_type' | 'page' | 'size'> = {}) => query,
   ),
   getSupplierProductDetail: get<ProductDetail>('/manage/goods/index/detail').send('id'),
-  addOrUpdateProduct: entry('/manage/goods/index/addOrUpdate').sendAs(
+  addOrUpdateProduct: entry('/manage/goods/index/addOrUpdate', '商品列表').sendAs(
     (product: Action & Payload<keyof ProductDetail | 'goods_type'>) => product,
   ),
   getProductList: get<{ data: ProductRecord[]; to: number }>('/manage/goods/index/getList').sendAs(
@@ -187,7 +187,7 @@ const actions = {
     'company_id',
     'industry_id',
   ),
-  addProductQuote: entry('/manage/goods/type/addQuote', { defaults: { ids: [] } }).send('ids'),
+  addProductQuote: entry('/manage/goods/type/addQuote', '商品分类', { defaults: { ids: [] } }).send('ids'),
   getProductClassList: get<ProductClass[]>('/manage/goods/type/getList').send(
     'name',
     'is_show',
@@ -195,7 +195,7 @@ const actions = {
     'status',
   ),
   getProductDetail: get<ProductClass>('/manage/goods/type/detail').send('id'),
-  addOrUpdateProductClass: entry('/manage/goods/type/addOrUpdate').sendAs(
+  addOrUpdateProductClass: entry('/manage/goods/type/addOrUpdate', '商品分类').sendAs(
     (productClass: Action & Partial<ProductClass>) => productClass,
   ),
   switchProductStatus: post('/manage/goods/type/switch').send('id', 'status'),
@@ -205,7 +205,7 @@ const actions = {
   switchUnit: post('/manage/goods/unit/switch', { defaults: { ids: [] } }).send('status', 'ids'),
   getUnitDetail: get<ProductUnit>('/manage/goods/unit/detail').send('id'),
   deleteProductUnit: post('/manage/goods/unit/delete').send('ids'),
-  addOrUpdateProductUnit: entry('/manage/goods/unit/addOrUpdate').sendAs(
+  addOrUpdateProductUnit: entry('/manage/goods/unit/addOrUpdate', '商品单位').sendAs(
     (unit: Action & Partial<ProductUnit>) => unit,
   ),
   /** Moves a unit to the top, or behind the one that has `target_sort`. */
@@ -216,13 +216,13 @@ const actions = {
 
   getProductAttributeList: get<ProductAttribute[]>('/manage/goods/attribute/getList').send('name', 'status'),
   getAttributeDetail: get<ProductAttributeDetail>('/manage/goods/attribute/detail').send('id'),
-  addOrUpdateproductAttribute: entry('/manage/goods/attribute/addOrUpdate', {
+  addOrUpdateproductAttribute: entry('/manage/goods/attribute/addOrUpdate', '商品属性', {
     defaults: { attribute_values: [] },
   }).send('id', 'action', 'name', 'status', 'attribute_values'),
   switchProductAttribute: post('/manage/goods/attribute/switch').send('ids', 'status'),
   deleteAttribute: post('/manage/goods/attribute/delete').send('ids'),
   /** Products with their stock. */
-  getGoodsList: post<{ stock: number }[]>('/manage/goods/index/getGoodsList').send('ids'),
+  getGoodsList: post<{ stock: number }[]>('/manage/goods/index/getGoodsList', { acts: false }).send('ids'),
   getCombinationList: get('/manage/goods/index/getCombinationList').send('id'),
   getManageGoodsTagGetList: get<Named[]>('/manage/goods/tag/getList').send('name', 'status'),
 }

@@ -156,11 +156,9 @@ const actions = {
   getManageGoodsIndexGetBrandList: listBrands,
 
   getPurchaseVehicle: get<SupplierCart[]>('/manage/purchase/cart/getList').send(),
-  addPurchaseCart: entry('/manage/purchase/cart/add', {
-    entry: {
-      subject: ({ goods_item }) => (goods_item as OrderedSku[]).map(({ goods_sku_id }) => goods_sku_id),
-    },
-  }).sendAs((goods: OrderedSku[]) => ({ goods_item: goods })),
+  addPurchaseCart: entry('/manage/purchase/cart/add', '采购车').sendAs((goods: OrderedSku[]) => ({
+    goods_item: goods,
+  })),
   updatePurchaseCart: post('/manage/purchase/cart/update').sendAs(
     (lines: { cart_id: number; goods_count: number }[]) => ({ cart_item: lines }),
   ),
@@ -208,6 +206,7 @@ const actions = {
   /** Places an order directly. */
   getPurchaseIndexAddPayment: entry<unknown, Delivery & { remark: string; goods_item: OrderedSku[] }>(
     '/manage/purchase/index/addPayment',
+    '采购订单',
   ).send(
     'consignee',
     'phone',
@@ -229,6 +228,7 @@ const actions = {
   /** Places orders from the cart. */
   getPurchaseIndexAddCart: entry<unknown, Delivery & { cart_item: OrderFromCart[] }>(
     '/manage/purchase/index/addCart',
+    '采购订单',
   ).send(
     'consignee',
     'phone',
@@ -265,7 +265,7 @@ const actions = {
   ),
 
   getPurchaseAddressGetList: get<PurchaseAddress[]>('/manage/purchase/address/getList').send(),
-  addOrUpdateAddress: entry<{ id: number }>('/manage/purchase/address/addOrUpdate').sendAs(
+  addOrUpdateAddress: entry<{ id: number }>('/manage/purchase/address/addOrUpdate', '收货地址').sendAs(
     (address: Partial<Omit<PurchaseAddress, 'id'>> & { id?: number | '' }) => address,
   ),
   getPurchaseAddressDetail: get<PurchaseAddress>('/manage/purchase/address/detail').send('id'),

@@ -11,11 +11,12 @@ const actions = {
     '/manage/clue/referrer/tagDetail',
   ).send('id'),
   getReferrerTag: get<Named[]>('/manage/clue/referrer/getTagList').send(),
-  // The sheet in which referrers are added keeps what was typed, also for the next one.
-  addOrUpdate: entry('/manage/clue/referrer/addOrUpdate', {
-    entry: { subject: ({ phone }) => phone },
-  }).send('name', 'phone', 'clueReferrerTagId'),
-  addOrUpdateTag: entry('/manage/clue/referrer/addOrUpdateTag').send('id', 'name'),
+  addOrUpdate: entry('/manage/clue/referrer/addOrUpdate', '推荐人列表').send(
+    'name',
+    'phone',
+    'clueReferrerTagId',
+  ),
+  addOrUpdateTag: entry('/manage/clue/referrer/addOrUpdateTag', '标签列表').send('id', 'name'),
   deleteTag: post('/manage/clue/referrer/deleteTag').send('id'),
 }
 

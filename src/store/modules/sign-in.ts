@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { getSystemInfoSync } from '@/platform/system'
-import { CommuteType } from '@/utils/attendance-codes'
+import type { Entry } from '@/utils/entry'
 import { entry, get, post, type Payload } from '../call'
 import type {
   ClockDay,
@@ -47,20 +47,10 @@ const mutations = {
 }
 
 const readCommuteRule = get<CommuteRule>('/manage/clock/config/commuteDetail').send()
-/** The phone tells time and place of each tap. */
-const filledIn = [
-  'clock_at',
-  'longitude',
-  'latitude',
-  'address',
-  'place_name',
-  'position_type',
-  'abnormal_type',
-]
-const clock = entry<{ abnormal_type: number }>('/manage/clock/related/addOrUpdateCommuteRecord', {
-  // One clocks on once, but off again whenever one stays longer.
-  entry: { subject: ({ type, clock_at }) => type === CommuteType.onWork || clock_at, filledIn },
-}).send(
+const clock = entry<{ abnormal_type: number }>(
+  '/manage/clock/related/addOrUpdateCommuteRecord',
+  '打卡记录',
+).send(
   'type',
   'clockAt',
   'remark',
@@ -89,10 +79,10 @@ const actions = {
     if (reply) mutations.setCommuteDetail(reply.data)
     return reply
   },
-  addOrUpdateCommuteRecord: (payload: Omit<NonNullable<Parameters<typeof clock>[0]>, 'equipmentName'> = {}) =>
-    clock({ ...payload, equipmentName: getSystemInfoSync().model }),
+  addOrUpdateCommuteRecord: (payload: Omit<Parameters<typeof clock>[0], 'equipmentName'>, entry: Entry) =>
+    clock({ ...payload, equipmentName: getSystemInfoSync().model }, entry),
   statGoOutDetail: get<number>('/manage/clock/related/statGoOutDetail').send(),
-  addOutsideRecord: entry('/manage/clock/related/addOutsideRecord', { entry: { filledIn } }).send(
+  addOutsideRecord: entry('/manage/clock/related/addOutsideRecord', '外出打卡记录').send(
     'clockAt',
     'remark',
     'imagePaths',
@@ -122,7 +112,7 @@ const actions = {
   ),
   getClockLabelList: get<PageData<ClockLabel>>('/manage/clock/tag/getList').send('size', 'page'),
   getCommuteCardDetail: get<CommuteRecord>('/manage/clock/related/commuteDetail').send('id'),
-  addOrEditClockLabel: entry('/manage/clock/tag/addOrUpdate').send('id', 'name'),
+  addOrEditClockLabel: entry('/manage/clock/tag/addOrUpdate', '标签列表').send('id', 'name'),
 
   getOutsideDetail: get<OutsideRule>('/manage/clock/config/outsideDetail').send(),
   changeOutsideDetail: post('/manage/clock/config/addOrUpdateOutside').send(

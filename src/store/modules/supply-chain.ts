@@ -33,7 +33,7 @@ const actions = {
     'size',
     'searchVal',
   ),
-  addOrUpdateCompany: entry('/account/company/dealer/addOrUpdate', formEncoded).send(
+  addOrUpdateCompany: entry('/account/company/dealer/addOrUpdate', '经销商列表', formEncoded).send(
     'name',
     'thirdId',
     'phone',
@@ -51,7 +51,7 @@ const actions = {
     'searchVal',
     'id',
   ),
-  addOrUpdateStore: entry('/account/company/dealer/addOrUpdateStore', formEncoded).send(
+  addOrUpdateStore: entry('/account/company/dealer/addOrUpdateStore', '门店列表', formEncoded).send(
     'name',
     'storeName',
     'phone',
@@ -71,6 +71,7 @@ const actions = {
 
   updateCreditLineAPI: entry<unknown, CreditLineChange>(
     '/account/company/deposit/updateCreditLine',
+    '资金记录',
     formEncoded,
   ).send('num', 'id', 'type', 'voucherPicture'),
   depositList: get<PageData<DepositFlow>>('/account/company/deposit/list', formEncoded).send(
@@ -96,7 +97,7 @@ const actions = {
   preDepositRechargeAPI: entry<
     unknown,
     WalletChange & { certificatePaths?: string[]; account?: ReceivingAccount }
-  >('/account/company/deposit/preDepositRecharge', formEncoded).send(
+  >('/account/company/deposit/preDepositRecharge', '资金记录', formEncoded).send(
     'amount',
     'id',
     'type',
@@ -124,6 +125,7 @@ const actions = {
   /** The brand's change of a dealer's wallet by hand. */
   preDepositRechargeApi: entry<unknown, WalletChange & { account: ''; remarks: string }>(
     '/account/company/deposit/preDepositRecharge',
+    '资金记录',
   ).send('amount', 'id', 'type', 'account', 'remarks', 'flowType', 'walletType'),
   getFlowTypeAPI: get<Named[]>('/account/company/deposit/flowType').send('type'),
 }

@@ -30,7 +30,7 @@ const actions = {
     'communityId',
     'regionIds',
   ),
-  addOrUpdateSweepFloor: entry('/manage/clue/visit/addOrUpdate').send(
+  addOrUpdateSweepFloor: entry('/manage/clue/visit/addOrUpdate', '扫楼记录').send(
     'id',
     'name',
     'wechat',

@@ -132,7 +132,7 @@ const actions = {
   ).send(),
   delTaskDrouping: post('/manage/integral/staffSetting/delete').send('id'),
   getDroupingDetail: get<StaffGrouping>('/manage/integral/staffSetting/detail').send('id'),
-  addOrUpdateDrouping: entry('/manage/integral/staffSetting/addOrUpdate').send(
+  addOrUpdateDrouping: entry('/manage/integral/staffSetting/addOrUpdate', '分组列表').send(
     'id',
     'name',
     'departmentIds',
@@ -147,10 +147,14 @@ const actions = {
   getInstructionGetList: get<InstructionGroup[]>('/manage/command/instruction/getList').send(),
   getCommandTaskAdd: get('/manage/command/task/add', { acts: true }).send(),
   getCommandTaskDetail: get('/manage/command/task/detail').send('id'),
-  getInstructionAddOrUpdate: entry('/manage/command/instruction/addOrUpdate').send('id', 'name', 'type'),
+  getInstructionAddOrUpdate: entry('/manage/command/instruction/addOrUpdate', '指令列表').send(
+    'id',
+    'name',
+    'type',
+  ),
 
   /** A condition on the days between two lead tasks. */
-  conditionUpdate: entry('/manage/integral/setting/conditionUpdate').send(
+  conditionUpdate: entry('/manage/integral/setting/conditionUpdate', '条件任务').send(
     'type',
     'startIntegralSettingId',
     'endIntegralSettingId',
@@ -159,13 +163,13 @@ const actions = {
     'id',
   ),
   /** A condition on the amount of a contract. */
-  postConditionUpdate: entry('/manage/integral/setting/conditionUpdate').send(
+  postConditionUpdate: entry('/manage/integral/setting/conditionUpdate', '条件任务').send(
     'type',
     'effectiveTime',
     'dataArr>data',
     'id',
   ),
-  getConditionDetail: post('/manage/integral/setting/conditionDetail').send(
+  getConditionDetail: post('/manage/integral/setting/conditionDetail', { acts: false }).send(
     'type',
     'startIntegralSettingId',
     'endIntegralSettingId',

@@ -4,7 +4,6 @@ import { ownData } from '@/flows/own-data'
 import { usePagedList } from '@/flows/paged-list'
 import { enterLinkedCompany } from '@/flows/push-link'
 import { useQuery } from '@/flows/query'
-import { onSavedElsewhere } from '@/flows/saved-elsewhere'
 import { onLoad } from '@/platform/pages'
 import { commit, dispatch, state } from '@/store'
 import { ListType, SystemTagType } from '@/utils/clue-codes'
@@ -89,9 +88,8 @@ export function useClueList() {
   }
 
   // Whatever becomes of a lead on its own page moves it to another count.
-  const markCounted = onSavedElsewhere(() => counts.load())
+  counts.keepFresh()
   function reload(): void {
-    markCounted()
     void cards.load()
     void counts.load()
     retryChoices()

@@ -1,7 +1,6 @@
+import { watch } from 'vue'
 import { useLoad } from '@/flows/load'
 import { useQuery } from '@/flows/query'
-import { onSavedElsewhere } from '@/flows/saved-elsewhere'
-import { onShow } from '@/platform/pages'
 import type { ApprovalRun } from '@/store/records/approvals'
 import type { ContractRecord } from '@/store/records/contracts'
 import { ContractStatus } from '@/utils/contract-codes'
@@ -32,7 +31,7 @@ const withoutTitle = (run: ApprovalRun): ApprovalRun => ({
   arr_list: run.arr_list.filter(({ name }) => name !== '合同标题'),
 })
 
-/** The contract that the page's query names, with what its tabs show, read again at each show. */
+/** The contract that the page's query names, with what its tabs show. */
 export function useContractDetail() {
   const { id } = useQuery({ id: Number })
   const contract = useLoad(ask => ask('getContractDetail', { id }))
@@ -54,19 +53,12 @@ export function useContractDetail() {
     return isDecorator() ? all.map(withoutTitle) : all
   })
 
-  async function reload(readContract = contract.load): Promise<boolean> {
-    void runs.load()
-    if (!(await readContract())) return false
-    void log.load()
-    void collections.load()
-    return true
-  }
-  /** The old amounts must not stay after a change: whoever sees them would waive the same sum again. */
-  async function reloadChanged(): Promise<void> {
-    if (!(await reload())) void reload(contract.renew)
-  }
-  const isChanged = onSavedElsewhere(reloadChanged)
-  onShow(() => void (isChanged() ? reloadChanged() : reload()))
+  watch(
+    () => contract.data,
+    data => data && [log, collections].forEach(part => void part.load()),
+  )
+  runs.keepFresh()
+  contract.keepFresh()
 
-  return { contract, log, collections, runs, reload, reloadChanged }
+  return { contract, log, collections, runs }
 }

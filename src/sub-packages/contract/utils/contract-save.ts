@@ -39,25 +39,29 @@ export function useContractSave({ isValid, fields }: Saving) {
   /** A step after the save may fail: the next try must not make a second contract. */
   let saved: { contract: SavedContract; content: string } | undefined
 
-  async function store(purpose: Purpose): Promise<SavedContract | undefined> {
+  async function store(submit: Submit, purpose: Purpose): Promise<SavedContract | undefined> {
     const payload = { ...(await fields()), no_approve: purpose === 'draft' ? 0 : 1 }
     const content = JSON.stringify([payload, approval.data])
     if (saved?.content === content) return saved.contract
-    const reply = await dispatch('addContract', saved ? { ...payload, id: saved.contract.id } : payload)
+    const reply = await dispatch(
+      'addContract',
+      saved ? { ...payload, id: saved.contract.id } : payload,
+      submit.entry,
+    )
     if (reply?.code !== 0) return undefined
     saved = { contract: reply.data, content }
     return reply.data
   }
 
   async function saveDraft(submit: Submit): Promise<boolean> {
-    if (!(await store('draft'))) return false
+    if (!(await store(submit, 'draft'))) return false
     showToast('保存草稿成功')
     submit.leave(navigateBack, 500)
     return true
   }
 
   async function submitContract(submit: Submit): Promise<boolean> {
-    const contract = (await askAgain(approval)) && (await store('submission'))
+    const contract = (await askAgain(approval)) && (await store(submit, 'submission'))
     if (!contract) return false
     if (approval.data) return enterApproval(submit, contract, 'redirect')
     leaveSubmitted(submit, '正在提交合同')

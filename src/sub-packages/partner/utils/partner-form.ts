@@ -37,7 +37,11 @@ export function usePartnerForm(id?: number) {
 
   const saveButton = useSaveButton(async submit => {
     if (!record.ready || !checks.pass()) return false
-    const reply = await dispatch('partnerAddOrUpdate', { ...record.changes(form => form), id: id || '' })
+    const reply = await dispatch(
+      'partnerAddOrUpdate',
+      { ...record.changes(form => form), id: id || '' },
+      removal.entry,
+    )
     if (reply?.code !== 0) return false
     if (answer.isAsked) submit.leave(() => answer.give(reply.data))
     else if (id) {

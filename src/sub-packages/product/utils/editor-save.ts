@@ -20,7 +20,11 @@ export function useEditorSave(folder: number, tellSaved: () => void, wait: numbe
       // The pictures of a product that isn't for sale are out of sight: one that failed could not be removed.
       if (fields.is_sales !== 1)
         photos.show(photos.list.filter(picture => !photos.grid.failed.includes(picture)))
-      const reply = await dispatch('addOrUpdateProduct', { ...fields, photo_paths: await photos.store() })
+      const reply = await dispatch(
+        'addOrUpdateProduct',
+        { ...fields, photo_paths: await photos.store() },
+        submit.entry,
+      )
       if (reply?.code !== 0) return false
       isAdded.value = fields.action === 'add'
       tellSaved()

@@ -103,7 +103,7 @@ export function useSecondStep(kind: keyof typeof kinds) {
   const save = (own: OwnFields) =>
     submit.run(async () => {
       if (!passesChecks()) return false
-      const reply = await dispatch('addOrUpdateProduct', payload(own))
+      const reply = await dispatch('addOrUpdateProduct', payload(own), submit.entry)
       if (reply?.code !== 0) return false
       showToast(`成功${isEdit ? '编辑' : '添加'}${kinds[kind].name}`)
       noteCatalogueChange()

@@ -24,9 +24,9 @@ export const takenRecord = (offer: ProductDetail) => ({
 /** Saves a taken product once, and puts the product list in the page's place. */
 export function useTakenSave() {
   const submit = useSubmit()
-  const save = (...record: ActionPayload<'addOrUpdateProduct'>) =>
+  const save = (record: ActionPayload<'addOrUpdateProduct'>[0]) =>
     submit.run(async () => {
-      if ((await dispatch('addOrUpdateProduct', ...record))?.code !== 0) return false
+      if ((await dispatch('addOrUpdateProduct', record, submit.entry))?.code !== 0) return false
       noteCatalogueChange()
       submit.leave(() => navigate({ url: '/sub-packages/product/pages/product/my-product' }, 'redirect'))
       return true

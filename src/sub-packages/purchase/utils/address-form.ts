@@ -55,7 +55,7 @@ export function useAddressForm({ id, isDefault }: Partial<EditedAddress>, succes
         address: address.trim(),
         is_default: isDefault || 2,
       }
-      const reply = await dispatch('addOrUpdateAddress', { ...fields, id: id ?? '' })
+      const reply = await dispatch('addOrUpdateAddress', { ...fields, id: id ?? '' }, submit.entry)
       if (reply?.code !== 0) return false
       showToast(successText)
       commit('setAdress', { ...fields, is_promise, id: reply.data.id, pageId })

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { commit, dispatch, state } from '@/store'
 import type { Named } from '@/store/records/common'
+import { newEntry } from '@/utils/entry'
 import { navigate } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
 import { retryWhenFree } from '@/utils/retry-when-free'
@@ -28,8 +29,9 @@ export function openBuyNow({ name, photo_urls }: OfferedProduct, supplier: Named
 
 /** Answers whether they are in the cart. It waits for another product that is still on its way there. */
 export async function putIntoCart(taken: TakenSku[]): Promise<boolean> {
+  const entry = newEntry()
   try {
-    const reply = await retryWhenFree(() => dispatch('addPurchaseCart', taken.map(orderLine)))
+    const reply = await retryWhenFree(() => dispatch('addPurchaseCart', taken.map(orderLine), entry))
     return reply?.code === 0
   } catch (error) {
     if (error instanceof NetworkFailure) return false

@@ -34,7 +34,7 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
       if (!place.inCircle) return showToast('未在打卡范围')
       const { clockAt, minute } = face.read()
       const where = place.fieldsOf('commute')
-      const reply = await dispatch('addOrUpdateCommuteRecord', { type, clockAt, ...where })
+      const reply = await dispatch('addOrUpdateCommuteRecord', { type, clockAt, ...where }, submit.entry)
       // A refusal often means that the day has moved on while the page was open.
       void today.load()
       if (reply?.code !== 0) return

@@ -43,18 +43,22 @@ export function useVisitClock(
       const { clockAt, minute } = face.read()
       const where = place.fieldsOf('visit')
       const clockTagId = labels.data?.[labelIndex.value]?.id ?? ''
-      const reply = await dispatch('addOutsideRecord', {
-        clockAt,
-        ...where,
-        remark,
-        imagePaths: await draft.photos.store(),
-        equipmentName: getSystemInfoSync().model ?? '',
-        objType: visited.type,
-        objId: visited.id,
-        objUserName: visited.title,
-        objUserPhone: phoneOf(visited),
-        clockTagId,
-      })
+      const reply = await dispatch(
+        'addOutsideRecord',
+        {
+          clockAt,
+          ...where,
+          remark,
+          imagePaths: await draft.photos.store(),
+          equipmentName: getSystemInfoSync().model ?? '',
+          objType: visited.type,
+          objId: visited.id,
+          objUserName: visited.title,
+          objUserPhone: phoneOf(visited),
+          clockTagId,
+        },
+        submit.entry,
+      )
       if (reply?.code !== 0) return
       tell(visitResult(minute, where.placeName, visited, notes))
       draft.clear()

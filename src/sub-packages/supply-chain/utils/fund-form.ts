@@ -1,8 +1,9 @@
 import { computed, reactive, ref } from 'vue'
 import { useSubmit } from '@/flows/submit'
 import { showToast } from '@/platform/feedback'
+import { newEntry, type Entry } from '@/utils/entry'
 import { toCents, typedAmount } from '@/utils/money'
-import { NetworkFailure, type ApiReply } from '@/utils/request'
+import type { ApiReply } from '@/utils/request'
 import { DepositChangeType } from '@/utils/wallet-codes'
 import { isAddition, type FundChange } from './funds'
 
@@ -11,7 +12,7 @@ interface FundFormSource {
   limit: () => number
   /** Tells the user what is missing, if anything is. */
   isComplete: () => boolean
-  send: (change: FundChange) => Promise<ApiReply<unknown> | null | undefined>
+  send: (change: FundChange, entry: Entry) => Promise<ApiReply<unknown> | null | undefined>
   successText: (change: FundChange) => string
   /** The server has answered, and the sheet has closed. */
   onAnswered: () => void
@@ -29,7 +30,12 @@ export function useFundForm(source: FundFormSource) {
   const wasCapped = ref(false)
   const submit = useSubmit()
 
-  const open = () => void (isOpen.value = true)
+  let entry = newEntry()
+
+  function open(): void {
+    entry = newEntry()
+    isOpen.value = true
+  }
   const close = () => void (isOpen.value = false)
 
   function enter(text: string): void {
@@ -55,10 +61,7 @@ export function useFundForm(source: FundFormSource) {
       // The button can still be hit while the sheet slides away.
       if (!isOpen.value || !source.isComplete()) return
       const submitted = change.value
-      const reply = await source.send(submitted).catch((failure: unknown) => {
-        if (failure instanceof NetworkFailure && failure.lostWrite) source.onSent()
-        throw failure
-      })
+      const reply = await source.send(submitted, entry)
       if (!reply) return
       if (reply.code === 0) showToast(source.successText(submitted), 3000)
       close()

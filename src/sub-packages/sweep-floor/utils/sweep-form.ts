@@ -78,12 +78,16 @@ export function useSweepForm(id: number | undefined) {
     }
     if (!checks.pass()) return false
     // The record that a first try may have made has this phone already.
-    if (phone && !submit.mayBeSaved && !(await isNewPhone(phone))) return false
-    const reply = await dispatch('addOrUpdateSweepFloor', {
-      id,
-      ...record.changes(({ communityName: _shown, ...form }) => form),
-      field: await fields.toSave(),
-    })
+    if (phone && !submit.entry.mayBeSaved && !(await isNewPhone(phone))) return false
+    const reply = await dispatch(
+      'addOrUpdateSweepFloor',
+      {
+        id,
+        ...record.changes(({ communityName: _shown, ...form }) => form),
+        field: await fields.toSave(),
+      },
+      submit.entry,
+    )
     if (reply?.code !== 0) return false
     commit('setSweepFloorStatus', 'add')
     submit.leave(navigateBack)

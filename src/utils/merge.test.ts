@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { layOver } from './merge'
+
+const sku = (id: number | undefined, price: string, stock: number) => ({ id, price, stock })
+
+test.each([
+  [
+    'a field',
+    { name: '锁', remark: '' },
+    { name: '指纹锁', remark: '' },
+    { name: '锁', remark: '新' },
+    { name: '指纹锁', remark: '新' },
+  ],
+  [
+    'a record in a list',
+    { list: [sku(1, '10', 5), sku(2, '20', 5)] },
+    { list: [sku(1, '12', 5), sku(2, '20', 5)] },
+    { list: [sku(1, '10', 3), sku(2, '25', 5), sku(3, '30', 1)] },
+    { list: [sku(1, '12', 3), sku(2, '25', 5), sku(3, '30', 1)] },
+  ],
+  [
+    'a removed and a new record',
+    { list: [sku(1, '10', 5), sku(2, '20', 5)] },
+    { list: [sku(2, '20', 5), sku(undefined, '9', 1)] },
+    { list: [sku(1, '10', 3), sku(2, '20', 4)] },
+    { list: [sku(2, '20', 4), sku(undefined, '9', 1)] },
+  ],
+  ['a list of ids', { ids: [1, 2] }, { ids: [2] }, { ids: [1, 2, 3] }, { ids: [2] }],
+  [
+    'a map',
+    { field: { a: '1', b: '' } },
+    { field: { a: '2', b: '' } },
+    { field: { a: '1', b: 'x' } },
+    { field: { a: '2', b: 'x' } },
+  ],
+])('%s that was changed is laid over what others have saved', (_, loaded, form, now, merged) => {
+  expect(layOver<object>(form, loaded, now)).toEqual(merged)
+})
+
+test('what was taken back after a save whose reply was lost is a change too', () => {
+  const loaded = { name: '锁' }
+  layOver({ name: '指纹锁' }, loaded, { name: '锁' })
+  expect(layOver({ name: '锁' }, loaded, { name: '指纹锁' })).toEqual({ name: '锁' })
+})

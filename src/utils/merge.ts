@@ -1,0 +1,46 @@
+type Fields = Record<string, unknown>
+
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+const isFields = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+const isRows = (value: unknown): value is Fields[] =>
+  Array.isArray(value) && value.some(row => isFields(row) && 'id' in row)
+
+/**
+ * Lays what the user has changed since a record was `loaded` over what the server holds `now`, in lists of records by
+ * their ids. The change is forgotten in `loaded`, so that it counts as one the next time too: a save whose reply was
+ * lost may have arrived.
+ */
+export function layOver<T extends object>(form: T, loaded: object, now: object): T {
+  const known = loaded as Fields
+  const merged = { ...now } as Fields
+  for (const [name, value] of Object.entries(form)) {
+    const before = known[name]
+    const present = merged[name]
+    if (isSame(value, before)) continue
+    if (isFields(value) && isFields(before) && isFields(present))
+      merged[name] = layOver(value, before, present)
+    else if (Array.isArray(value) && isRows(before) && Array.isArray(present))
+      merged[name] = layRowsOver(value as Fields[], before, present as Fields[])
+    else {
+      merged[name] = value
+      delete known[name]
+    }
+  }
+  return merged as T
+}
+
+function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] {
+  const rowIn = (list: Fields[], { id }: Fields) => list.find(row => row.id === id)
+  const kept = rows.flatMap<Fields>(row => {
+    if (!row.id) return row
+    const before = rowIn(loaded, row)
+    const present = rowIn(now, row)
+    if (before && present) return layOver(row, before, present)
+    // What somebody else has removed meanwhile stays away, unless it was edited here.
+    return before && isSame(row, before) ? [] : row
+  })
+  // Beside new rows of the user's own, another new one may be his from a save whose reply was lost.
+  return rows.every(({ id }) => id) ? [...kept, ...now.filter(row => !rowIn(loaded, row))] : kept
+}

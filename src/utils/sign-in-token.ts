@@ -1,0 +1,49 @@
+import { showModal } from '@/platform/feedback'
+import { restart } from '@/platform/pages'
+import { getStorageSync, removeStorageSync, setStorageSync } from '@/platform/storage'
+
+/**
+ * The token that this window works with. All windows share the storage, so another one may have signed somebody else
+ * in, or entered another company: then what still stands here belongs to neither.
+ */
+let own = ''
+
+export function keepToken(token: string): void {
+  own = token
+  setStorageSync('token', token)
+}
+
+export function forgetToken(): void {
+  own = ''
+  removeStorageSync('token')
+}
+
+/** The call was not sent; the user has been told why, and the app begins anew. */
+export class SignedInElsewhere extends Error {
+  constructor() {
+    super('request:fail abort')
+  }
+}
+
+let isEnding = false
+
+async function endWindow(): Promise<void> {
+  if (isEnding) return
+  isEnding = true
+  await showModal({
+    title: '账号或企业已切换',
+    content: '您在另一个窗口退出或切换了账号、企业。这里的内容没有提交，需要重新打开。',
+    confirmText: '重新打开',
+    showCancel: false,
+    isAppWide: true,
+  })
+  restart()
+}
+
+/** The token for a call that leaves now. */
+export function tokenToSend(): string {
+  const stored = String(getStorageSync('token'))
+  if (!own || own === stored) return stored
+  void endWindow()
+  throw new SignedInElsewhere()
+}
