@@ -7,7 +7,6 @@ interface ImportMetaEnv {
   readonly VITE_APPLE_SERVICE_ID?: string
   readonly VITE_PUSH_KEY_ANDROID?: string
   readonly VITE_PUSH_KEY_IOS?: string
-  readonly VITE_STORED_FILE_MARKER?: string
   readonly VITE_PRODUCT_PICTURE?: string
   readonly VITE_MAP_TILES?: string
   readonly VITE_MAP_CREDIT?: string

@@ -89,8 +89,6 @@ export function settingsFor(env: Partial<ImportMetaEnv>) {
     appleServiceId: env.VITE_APPLE_SERVICE_ID || build.appleServiceId,
     pushKeyAndroid: env.VITE_PUSH_KEY_ANDROID || build.pushKeyAndroid,
     pushKeyIos: env.VITE_PUSH_KEY_IOS || build.pushKeyIos,
-    /** A part that the addresses of stored files have, and local paths don't. */
-    storedFileMarker: env.VITE_STORED_FILE_MARKER || '/stored-files/',
     /** Shown where a product has no picture. */
     productPicture: env.VITE_PRODUCT_PICTURE || '/product.svg',
     /** Where the pictures of maps come from, drawn in WGS-84, and whom the map names for them. */

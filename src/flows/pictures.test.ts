@@ -12,19 +12,19 @@ test('a picture that fails stops the save and is marked; another try stores only
     file_url: '',
     name: path,
   }))
-  const photos = usePictures(6, ['https://files.example/stored-files/old.png'])
-  photos.grid.onImageUrls([...photos.list, 'a', 'b'])
+  const photos = usePictures(6, ['https://files.example/2026/old.png'])
+  photos.grid.onImageUrls([...photos.list, 'blob:a', 'blob:b'])
 
   upload.mockImplementationOnce(upload.getMockImplementation()!).mockRejectedValueOnce(new NetworkFailure())
   await expect(photos.store()).rejects.toThrow(NetworkFailure)
-  expect(photos.grid.failed).toEqual(['b'])
+  expect(photos.grid.failed).toEqual(['blob:b'])
 
-  const stored = ['stored-files/old.png', 'stored-files/a', 'stored-files/b']
+  const stored = ['2026/old.png', 'stored-files/blob:a', 'stored-files/blob:b']
   expect(await photos.store()).toEqual(stored)
   expect(photos.grid.failed).toEqual([])
   expect(upload.mock.calls).toEqual([
-    ['a', 6],
-    ['b', 6],
-    ['b', 6],
+    ['blob:a', 6],
+    ['blob:b', 6],
+    ['blob:b', 6],
   ])
 })

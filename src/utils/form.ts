@@ -1,6 +1,5 @@
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { uploadFile } from '@/platform/files'
-import { settings } from '@/settings'
 import type { UploadResult } from '@/store/records/common'
 import { authorization, BusinessError, fullAddress, judge, NetworkFailure } from './request'
 
@@ -8,8 +7,8 @@ export { isNull } from './text'
 
 const UPLOAD = '/framework/attachment/index/upload'
 
-/** Whether this is the address of a file in the attachment store, and not of one on the phone. */
-export const isStored = (path: string): boolean => `/${path}`.includes(settings.storedFileMarker)
+/** Whether a file came from the server, and is not one that the user has just chosen or drawn on the phone. */
+export const isStored = (path: string): boolean => !/^(blob|data):/.test(path)
 
 /** The stored path of a file, of which its address is made. */
 export const getUrlRelativePath = (address: string): string =>
