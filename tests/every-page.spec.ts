@@ -1,11 +1,11 @@
-import { dirname } from 'node:path'
 import { entryPagePath, routeTable } from '../src/page-config'
 import { listedVisits, type Visit } from './addresses'
 import { expect, isAt, owner, test, top } from './app'
 import { api, watchCalls } from './calls'
+import { productionDay } from './production-day'
 
-// Opens every page, on a good day and on two bad ones: no page may break, stay blank or hold the
-// user. On the good day it must also get all that it asks the server for.
+// Opens every page on four kinds of day: no page may break, stay blank or hold the user. On a good day it must
+// also get all that it asks the server for, and on the production API's day it must show the same as on a good one.
 
 /** The check of a single area names its page files. */
 const wanted = process.env.PAGES?.split(',')
@@ -19,17 +19,19 @@ const visits = paths.flatMap((path): Visit[] => {
   return listed.length ? listed : [{ address: path }]
 })
 
-/** The visits of one person to one folder share a browser page. */
-const rounds = new Map<string, Visit[]>()
-for (const visit of visits) {
-  const name = dirname(pathOf(visit.address)) + (visit.as ? ` as ${visit.as}` : '')
-  rounds.set(name, [...(rounds.get(name) ?? []), visit])
-}
+/** The visits of one person, thirty for each start of the app. */
+const rounds = [...new Set(visits.map(({ as = owner }) => as))].flatMap(who => {
+  const all = visits.filter(({ as = owner }) => as === who)
+  const starts = Array.from({ length: Math.ceil(all.length / 30) }, (_, round) => round * 30)
+  return starts.map(start => ({ who, start, visits: all.slice(start, start + 30) }))
+})
 
 const days = {
   'with the answers of the server': 'good',
   'with every call refused': 'refused',
   'without a network': 'offline',
+  // Not all pages pass it yet.
+  ...(process.env.PRODUCTION_DAY && ({ 'with the answers of the production API': 'production' } as const)),
 } as const
 
 const showsSomething = (page: HTMLElement | SVGElement) =>
@@ -43,21 +45,33 @@ test('every listed address is a page', () => {
 })
 
 for (const [title, day] of Object.entries(days)) {
-  for (const [name, round] of rounds) {
-    test(`pages of ${name} open ${title}`, async ({ page, signIn }) => {
-      test.setTimeout(30_000 + round.length * 10_000)
-      const errors: string[] = []
-      page.on('pageerror', error => errors.push(String(error.stack ?? error)))
-      await signIn(round[0]!.as ?? owner)
-      await expect(top(page).getByText('常用功能', { exact: true })).toBeVisible()
+  for (const { who, start, visits } of rounds) {
+    test(`pages of ${who} from ${start} on open ${title}`, async ({ page, signIn }) => {
+      test.setTimeout(30_000 + visits.length * 10_000)
       const calls = watchCalls(page)
-      if (day !== 'good')
-        await page.route(api, route =>
-          day === 'offline'
-            ? route.abort()
-            : route.fulfill({ json: { code: 5, msg: '服务器没有答应', data: null } }),
-        )
+      const errors = new Set<string>()
+      page.on('pageerror', error =>
+        errors.add(
+          String(error.stack ?? error)
+            .split('\n', 5)
+            .join('\n'),
+        ),
+      )
+      const faults: string[] = []
 
+      async function begin(): Promise<void> {
+        await page.unrouteAll()
+        await signIn(who)
+        await expect(top(page).getByText('常用功能', { exact: true })).toBeVisible()
+        await calls.settled()
+        errors.clear()
+        calls.broken.length = 0
+        if (day === 'offline') await page.route(api, route => route.abort())
+        if (day === 'refused')
+          await page.route(api, route =>
+            route.fulfill({ json: { code: 5, msg: '服务器没有答应', data: null } }),
+          )
+      }
       async function open(address: string): Promise<void> {
         await page.evaluate(address => (location.hash = address), address)
         await isAt(page, pathOf(address))
@@ -68,30 +82,49 @@ for (const [title, day] of Object.entries(days)) {
         await isAt(page, pathOf(address))
         await calls.settled()
       }
-
-      for (const { address, over, isBare } of round) {
-        await test.step(address, async () => {
-          if (over) await open(over)
-          await open(address)
-          const content = isBare ? top(page) : top(page).locator('.page-body')
-          await expect.poll(() => content.evaluate(showsSomething)).toBe(true)
-          await expect(top(page).locator('.c-state-loading:visible')).toHaveCount(0)
-          if (day === 'good') await expect(top(page).locator('.c-state-view.failed')).toHaveCount(0)
-          expect([...errors, ...calls.broken]).toEqual([])
-          if (over) await backTo(over)
-          await backTo(entryPagePath)
+      /** A page that fails doesn't keep the others from being seen. */
+      const check = (name: string, look: () => Promise<void>) =>
+        test.step(name, look).catch(async (error: Error) => {
+          faults.push(`${name}\n${error.message}`)
+          await begin()
         })
+      /** Opens a page, and answers with the lines that it shows. */
+      async function see({ address, over, isBare }: Visit): Promise<string[]> {
+        if (over) await open(over)
+        await open(address)
+        const content = isBare ? top(page) : top(page).locator('.page-body')
+        await expect.poll(() => content.evaluate(showsSomething)).toBe(true)
+        await expect(top(page).locator('.c-state-loading:visible')).toHaveCount(0)
+        if (day === 'good' || day === 'production')
+          await expect(top(page).locator('.c-state-view.failed')).toHaveCount(0)
+        expect([...errors, ...calls.broken]).toEqual([])
+        const shown = day === 'production' ? (await top(page).ariaSnapshot()).split('\n') : []
+        if (over) await backTo(over)
+        await backTo(entryPagePath)
+        return shown
       }
 
+      await begin()
+      for (const visit of visits)
+        await check(visit.address, async () => {
+          const shown = await see(visit)
+          if (day !== 'production') return
+          await productionDay(page)
+          const left = new Set(await see(visit))
+          const lost = new Set(shown.filter(line => !left.has(line)))
+          expect([...lost]).toEqual([])
+          await page.unrouteAll()
+        })
+
       // A link may have lost its query: the page has nothing to show then, but it must not break.
-      const needQuery = round.filter(({ address }) => day === 'good' && address.includes('?'))
-      for (const path of new Set(needQuery.map(({ address }) => pathOf(address)))) {
-        await test.step(`${path} without its query`, async () => {
+      const needQuery = visits.filter(({ address }) => day === 'good' && address.includes('?'))
+      for (const path of new Set(needQuery.map(({ address }) => pathOf(address))))
+        await check(`${path} without its query`, async () => {
           await open(path)
           expect([...errors, ...calls.broken]).toEqual([])
           await backTo(entryPagePath)
         })
-      }
+      if (faults.length) throw new Error(faults.join('\n\n'))
     })
   }
 }

@@ -1,0 +1,72 @@
+import type { Page } from '@playwright/test'
+import { api } from './calls'
+
+// The production API is known only by what the app was promised of it. On its day, the answers of the local server
+// are cut and changed to that: what a page does without them it also does in production.
+
+/** What only the local server tells, by call; under '' the names that go from every reply. */
+const extras: Record<string, string[]> = {
+  '': [
+    'coin_recharge',
+    'creator_id',
+    'has_left_brand',
+    'is_pool',
+    'is_replaceable',
+    'is_superior',
+    'other_ship_count',
+    'other_submit_count',
+    'shop_region_name',
+    'told',
+    'top_user_ids',
+  ],
+}
+
+/** The saves whose replies are read. All others only tell that they have succeeded. */
+const answering = [
+  '/account/user/auth/login',
+  '/account/company/index/register',
+  '/account/company/index/switch',
+  '/account/user/index/authBinding',
+  '/framework/sms/index/sendCode',
+  '/framework/sms/captchas/captcha',
+  '/framework/attachment/index/upload',
+  '/manage/clock/related/addOrUpdateCommuteRecord',
+  '/manage/clue/index/addOrUpdate',
+  '/manage/clue/index/updateStatus',
+  '/manage/clue/partner/addOrUpdate',
+  '/manage/contract/mall/addOrUpdate',
+  '/manage/customer/cooperation/getList',
+  '/manage/customer/mall/checkName',
+  '/manage/customer/reimburse/addOrUpdate',
+  '/manage/goods/index/getGoodsList',
+  '/manage/receivables/mall/addOrUpdate',
+]
+
+/** Codes come as text. */
+const code = /^(is_\w+|\w*status|\w*type|level|role)$/
+
+const isEmpty = (value: unknown) => typeof value === 'object' && value !== null && !Object.keys(value).length
+
+function produced(value: unknown, cut: string[], name = ''): unknown {
+  if (typeof value === 'number') return code.test(name) ? String(value) : value
+  if (typeof value !== 'object' || value === null) return value
+  if (isEmpty(value)) return null
+  if (Array.isArray(value)) return value.map(entry => produced(entry, cut, name))
+  return Object.fromEntries(
+    Object.entries(value)
+      .filter(([name]) => !cut.includes(name))
+      .map(([name, inner]) => [name, produced(inner, cut, name)]),
+  )
+}
+
+/** From now on, the page gets the answers of a production API. */
+export const productionDay = (page: Page) =>
+  page.route(api, async route => {
+    const response = await route.fetch()
+    if (!response.headers()['content-type']?.includes('json')) return route.fulfill({ response })
+    const reply = (await response.json()) as { data: unknown }
+    const { pathname } = new URL(route.request().url())
+    const isSave = route.request().method() === 'POST' && !answering.includes(pathname)
+    const data = isSave ? null : produced(reply.data, [...extras['']!, ...(extras[pathname] ?? [])])
+    await route.fulfill({ response, json: { ...reply, data } })
+  })
