@@ -45,7 +45,8 @@ export function useChecks<Field extends string>(rules: Record<Field, Rule>, tell
       only.forEach(touch)
       const first = only.map(message).find(Boolean)
       if (!first) return true
-      if (telling.toast !== false) showToast(telling.toast ?? first, telling.duration)
+      // Over the next page, it would pass for that page's.
+      if (telling.toast !== false && (page?.onTop.value ?? true)) showToast(telling.toast ?? first, telling.duration)
       void showFirstMessage()
       return false
     },
