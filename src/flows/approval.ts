@@ -1,6 +1,5 @@
 import { effectScope } from 'vue'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
-import { onShow } from '@/platform/pages'
 import { dispatch } from '@/store'
 import { navigate, navigateBack, type NavigateMode } from '@/utils/navigation'
 import { useLoad, type Loaded } from './load'
@@ -18,7 +17,7 @@ export function useApprovalSetting(kind: ApprovedKind): Loaded<boolean> {
   const isNeeded = effectScope(true).run(() =>
     useLoad(async ask => Number((await ask('configDetail'))[settings[kind]]) === 1),
   )!
-  onShow(() => void isNeeded.load())
+  isNeeded.keepFresh()
   return isNeeded
 }
 
