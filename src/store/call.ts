@@ -20,7 +20,8 @@ export type Answer<T> = Promise<ApiReply<T> | null | undefined>
 
 type PayloadName<N extends string> = N extends `...${infer Own}` | `${infer Own}>${string}` ? Own : N
 export type Payload<N extends string> = { [K in PayloadName<N>]?: unknown }
-type Names<P, N extends string> = [P] extends [never] ? N[] : (keyof P & string)[]
+type NameOf<K extends string> = K | `...${K}` | `${K}>${string}`
+type Names<P, N extends string> = [P] extends [never] ? N[] : NameOf<keyof P & string>[]
 
 /** What an action takes: a payload of its own type, or any of the names. */
 type Taken<P, N extends string> = [P] extends [never] ? [payload?: Payload<N>] : [payload: P]
