@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { hideLoading, showLoading } from '@/platform/feedback'
 import { layOver } from '@/utils/merge'
 import { takeChanges } from '@/utils/changes'
 import { askToTheEnd, type Ask } from './ask'
@@ -41,7 +42,9 @@ export function useRecord<T extends object>(
     load: () => loaded?.load() ?? Promise.resolve(true),
     async toSave() {
       if (!read || !record.saved) return record.form
-      const now = await read(askToTheEnd)
+      // It also keeps the user from typing what wouldn't be saved any more.
+      showLoading('加载中')
+      const now = await read(askToTheEnd).finally(hideLoading)
       return now ? layOver(record.form, before, formOf(now)) : record.form
     },
     changes(toFields: (form: T) => object) {
