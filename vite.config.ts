@@ -16,6 +16,9 @@ import { stylesInScripts } from './build/styles-in-scripts.ts'
 /** The local server beside the dev server; another port lets several of both run side by side. */
 const apiPort = process.env.API_PORT ?? '8124'
 
+/** The oldest phones that run the app. */
+const target = ['chrome92', 'ios15.4']
+
 export default defineConfig({
   cacheDir: `node_modules/.vite-${apiPort}`,
   plugins: [
@@ -27,7 +30,7 @@ export default defineConfig({
     chunks.plugin,
     stylesInScripts(),
     oldestPhones(),
-    firstScreen(),
+    firstScreen(target),
     installable(),
     compressed(),
   ],
@@ -40,7 +43,7 @@ export default defineConfig({
     },
   },
   build: {
-    target: ['chrome92', 'ios15.4'],
+    target,
     modulePreload: false,
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 900,

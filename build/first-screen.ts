@@ -1,5 +1,6 @@
 import path from 'node:path'
-import type { Plugin, Rollup } from 'vite'
+import { minify, transformWithOxc, type Plugin, type Rollup } from 'vite'
+import { beforeApp, type ScriptTable } from '../src/before-app.ts'
 import { settingsFor } from '../src/settings.ts'
 import { pathOfPage, SIGN_IN, standsAlone, unitOf } from './units.ts'
 
@@ -34,11 +35,10 @@ export function pagesOf(pieces: Rollup.OutputChunk[]): Map<string, Rollup.Output
 }
 
 /**
- * What the HTML knows of the code: the scripts that each piece on demand `needs`, itself first, as numbers in `files`;
- * and the piece of each page, under the path of the page or of its folder. The service worker keeps what the HTML
- * names with "/assets/", so only those of the sign-in page and the tab pages have that.
+ * The service worker keeps what the HTML names with "/assets/", so only the files of the sign-in page and the tab pages
+ * have that.
  */
-function scriptTable(pieces: Rollup.OutputChunk[]) {
+function scriptTable(pieces: Rollup.OutputChunk[]): ScriptTable {
   const entry = entryOf(pieces)
   const imported = new Set(pieces.flatMap(piece => piece.dynamicImports))
   const onDemand = pieces.filter(piece => imported.has(piece.fileName) && !entry.includes(piece))
@@ -64,14 +64,21 @@ function scriptTable(pieces: Rollup.OutputChunk[]) {
   }
 }
 
+/** The text of `beforeApp` with what it is given, translated as all other code is. */
+async function beforeAppScript(pieces: Rollup.OutputChunk[], target: string[]): Promise<string> {
+  const given = [scriptTable(pieces), settingsFor(process.env).apiBaseUrl].map(value => JSON.stringify(value))
+  const { code } = await transformWithOxc(`(${beforeApp})(${given})`, 'before-app.js', { target })
+  return (await minify('before-app.js', code, { compress: { target } })).code
+}
+
 /** Tells the HTML what each page needs, so that the first one comes in one wave with the entry. */
-export const firstScreen = (): Plugin => ({
+export const firstScreen = (target: string[]): Plugin => ({
   name: 'first-screen',
-  // `importPiece` of the HTML does what the build tool would add to each import on demand.
+  // `importPiece` does what the build tool would add to each import on demand.
   load: id =>
     id.endsWith('vite/preload-helper.js') ? 'export const __vitePreload = load => load()' : undefined,
-  // `importPiece` of the HTML fetches all scripts of a piece at once, and imports it when they have come. The HTML
-  // has their hashes; here they would be bytes that nothing compresses.
+  // `importPiece` fetches all scripts of a piece at once, and imports it when they have come. The HTML has their
+  // hashes; here they would be bytes that nothing compresses.
   generateBundle(_, bundle) {
     const names = piecesOf(bundle).map(({ fileName }) => fileName.slice(0, -'-12345678.js'.length))
     const twin = names.find((name, place) => names.indexOf(name) < place)
@@ -84,15 +91,14 @@ export const firstScreen = (): Plugin => ({
   },
   transformIndexHtml: {
     order: 'post',
-    handler(html, { bundle }) {
-      const settings = settingsFor(process.env)
+    async handler(html, { bundle }) {
+      const script = await beforeAppScript(bundle ? piecesOf(bundle) : [], target)
       return (
         html
-          .replaceAll('__TITLE__', settings.productTitle)
-          .replace('__API__', settings.apiBaseUrl)
-          .replace('__SCRIPT_TABLE__', JSON.stringify(scriptTable(bundle ? piecesOf(bundle) : [])))
+          .replaceAll('__TITLE__', settingsFor(process.env).productTitle)
           // Its indents and comments would travel with every start.
           .replace(/^ *(\/\/.*\n|\/\*.*\*\/\n)?/gm, '')
+          .replace('__BEFORE_APP__', () => script)
       )
     },
   },

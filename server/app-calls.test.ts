@@ -42,7 +42,7 @@ test('the calls of all actions that have a caller are answered', async () => {
 })
 
 test('export links, uploads and the reads of the start page are answered', () => {
-  const links = findIn(['index.html', ...callers], /['"`](\/(?:account|manage|framework)\/[\w/-]+)/g)
+  const links = findIn(callers, /['"`](\/(?:account|manage|framework)\/[\w/-]+)/g)
   const answered = server.api.calls.map(({ path }) => path)
   expect(links.map(({ text }) => text)).toContain('/manage/clue/export/list')
   expect(links.filter(({ text }) => !answered.includes(text))).toEqual([])
