@@ -1,38 +1,82 @@
-import { effectScope } from 'vue'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { getCurrentPages, onShow, onUnload } from '@/platform/pages'
 import { dispatch } from '@/store'
+import { newEntry } from '@/utils/entry'
 import { navigate, navigateBack, type NavigateMode } from '@/utils/navigation'
+import { askToTheEnd, failureOf, type Ask } from './ask'
 import { useLoad, type Loaded } from './load'
 import type { Submit } from './submit'
 
 const settings = { contract: 'is_contract_approve', collection: 'is_receivables_approve' } as const
 type ApprovedKind = keyof typeof settings
 
+const readSetting = async (ask: Ask, kind: ApprovedKind) => (await ask('configDetail'))[settings[kind]] === 1
+
 /**
  * Whether the company puts contracts or collections through approval, asked at each show. `data` is `undefined` as
  * long as that isn't known, which never means "no".
  */
 export function useApprovalSetting(kind: ApprovedKind): Loaded<boolean> {
-  // Outside the page's own scope: a save that the user didn't wait for still has to learn it.
-  const isNeeded = effectScope(true).run(() =>
-    useLoad(async ask => Number((await ask('configDetail'))[settings[kind]]) === 1),
-  )!
-  isNeeded.keepFresh()
+  const isNeeded = useLoad(ask => readSetting(ask, kind))
+  onShow(() => void isNeeded.load())
   return isNeeded
 }
 
-/** Right before a save: the setting may not have come yet, or have changed while the form was filled in. */
-export function askAgain(setting: Loaded<boolean>): Promise<boolean> {
+/** The same right before a save, since it may have changed while the form was filled in. It fails like the save. */
+export function needsApproval(kind: ApprovedKind): Promise<boolean> {
   showLoading()
-  return setting.load().finally(hideLoading)
+  return readSetting(askToTheEnd, kind).finally(hideLoading)
 }
 
 /** A saved record on its way into approval; an expense claim has no `type`. */
 type Application = { approveId: number; number: string; flowId: number; type?: ApprovedKind }
 
+const SUBMISSION = '/sub-packages/contract/pages/contract/submit-audit'
+
 /** Opens the page that starts the run. A form gives way to it, with "redirect". */
 export const openSubmission = (application: Application, mode?: NavigateMode): void =>
-  navigate({ url: '/sub-packages/contract/pages/contract/submit-audit', data: application }, mode)
+  navigate({ url: SUBMISSION, data: application }, mode)
+
+const isOpenFor = ({ approveId }: Application) =>
+  getCurrentPages().some(
+    ({ route, query }) => `/${route}` === SUBMISSION && query.approveId === String(approveId),
+  )
+
+async function startRun(application: Application): Promise<void> {
+  const entry = newEntry()
+  try {
+    await askToTheEnd(() => dispatch('submitApproval', { ...application, data: [] }, entry))
+    showToast('提交审批成功', { icon: 'success' })
+  } catch (error) {
+    if (failureOf(error) === 'failed') showToast('已保存，但可能没有进入审批，请打开查看', 3000)
+  }
+}
+
+/**
+ * Leads a form, after some ms, to the page that starts the run of what it has saved. The user has asked for the run:
+ * when he leaves before that page is there, it starts by itself, with the people whom the process names.
+ */
+export function useSubmission() {
+  let saved: Application | undefined
+  let isLeft = false
+
+  function startWhenLeft(): void {
+    if (saved && isLeft && !isOpenFor(saved)) void startRun(saved)
+  }
+  // The page that takes the form's place opens right after it has closed.
+  onUnload(() =>
+    setTimeout(() => {
+      isLeft = true
+      startWhenLeft()
+    }),
+  )
+
+  return (submit: Submit, application: Application, after?: number): void => {
+    saved = application
+    submit.leave(() => openSubmission(application, 'redirect'), after)
+    startWhenLeft()
+  }
+}
 
 const SUBMITTING_TIME = 3000
 

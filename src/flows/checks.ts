@@ -46,7 +46,8 @@ export function useChecks<Field extends string>(rules: Record<Field, Rule>, tell
       const first = only.map(message).find(Boolean)
       if (!first) return true
       // Over the next page, it would pass for that page's.
-      if (telling.toast !== false && (page?.onTop.value ?? true)) showToast(telling.toast ?? first, telling.duration)
+      if (telling.toast !== false && (page?.onTop.value ?? true))
+        showToast(telling.toast ?? first, telling.duration)
       void showFirstMessage()
       return false
     },

@@ -3,8 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 /** Calls that wait for the test to answer them, by what they asked for. */
 const sent = vi.hoisted(() => [] as { asked: string; answer: (reply: unknown) => void; fail: () => void }[])
-vi.mock('@/platform/http', () => ({
-  writesEnded: { value: 0 },
+vi.mock('@/platform/http', async () => ({
+  writesEnded: (await import('vue')).ref(0),
   request: ({ data }: { data: { q: string } }) => ({
     reply: new Promise((answer, reject) =>
       sent.push({ asked: data.q, answer, fail: () => reject(new Error('request:fail offline')) }),
@@ -15,7 +15,9 @@ vi.mock('@/platform/http', () => ({
 vi.mock('@/platform/feedback', () => ({ showToast() {}, showLoading() {}, hideLoading() {} }))
 
 const { get } = await import('@/utils/request')
+const { writesEnded } = await import('@/platform/http')
 const { useLoad } = await import('./load')
+const { closeTestPage, openTestPage, settled } = await import('./test-page')
 
 const answer = (call: number, code = 0) => {
   const { asked, answer } = sent[call]!
@@ -119,4 +121,28 @@ test('a success without data is empty, and a reader that breaks has failed', asy
   await Promise.all([whole!.load(), part!.load()])
   expect([whole!.state, part!.state]).toEqual(['empty', 'failed'])
   expect(reportError).toHaveBeenCalledOnce()
+})
+
+test('what is shown is read again after a write, and what was done to it ends with that', async () => {
+  const read = vi.fn(async () => 'read')
+  const [detail] = openTestPage(() => {
+    const loaded = useLoad(read)
+    loaded.keepFresh()
+    return loaded
+  })
+  await settled()
+  const { key } = detail.entry
+  detail.entry.mayBeSaved = true
+  await detail.load()
+  expect(detail.entry.key).not.toBe(key)
+  writesEnded.value++
+  await settled()
+  expect(read).toHaveBeenCalledTimes(3)
+  openTestPage(() => {})
+  writesEnded.value++
+  await settled()
+  expect(read).toHaveBeenCalledTimes(3)
+  closeTestPage()
+  await settled()
+  expect(read).toHaveBeenCalledTimes(4)
 })

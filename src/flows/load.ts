@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { writesEnded } from '@/platform/http'
 import { onShow, usePage } from '@/platform/pages'
-import type { Page } from '@/platform/pages/page'
+import { newEntry, type Entry } from '@/utils/entry'
 import { askWhile, failureOf, type Ask } from './ask'
 import { companySwitch } from './push-link'
 
@@ -13,14 +13,6 @@ export type LoadState = 'loading' | 'ready' | 'empty' | 'failed' | 'refused'
 /** What the server holds may have changed whenever a write has ended, and what counts as today at midnight. */
 const serverState = () => `${writesEnded.value} ${new Date().toDateString()}`
 
-/** What the pages that catch up have last read. */
-const shownStates = new WeakMap<Page, string>()
-
-/** Whether the page shows what the server holds after the last write. */
-export const isCaughtUp = (page: Page | undefined) => !!page && shownStates.get(page) === serverState()
-
-export type LastWish = ReturnType<typeof useLastWish>
-
 /**
  * Lets only the last wish win. A reading answers "done" when it has come to its end, and nothing when a later
  * wish has taken its place.
@@ -29,9 +21,11 @@ export function useLastWish() {
   const page = usePage()
   let last = 0
   let isGone = false
-  /** Nothing until the first reading. */
-  let stateRead: string | undefined
-  let catchesUp = false
+  /** The state that was last asked for, and the one that is shown: nothing before the first reading. */
+  let stateAsked: string | undefined
+  let stateShown: string | undefined
+  /** For what is done to the data that is shown: when that was read again, the user means something new. */
+  const entry = newEntry()
   onScopeDispose(() => (isGone = true))
 
   async function lastWish(
@@ -41,32 +35,34 @@ export function useLastWish() {
     const isWanted = () => wish === last && !isGone
     if (companySwitch()) await companySwitch()
     if (!isWanted()) return undefined
-    const state = (stateRead = serverState())
+    const state = (stateAsked = serverState())
     try {
       await read(askWhile(isWanted))
-      if (catchesUp && page && isWanted()) shownStates.set(page, state)
+      stateShown = state
+      if (entry.mayBeSaved && state === serverState()) Object.assign(entry, newEntry())
       return 'done'
     } catch (error) {
       const failure = failureOf(error)
       if (!isWanted()) return undefined
-      stateRead = failure
+      stateAsked = failure
       return failure
     }
   }
+
+  const isBehind = (state: string | undefined) => state !== undefined && state !== serverState()
 
   /**
    * Runs `load` when the page is in sight and the server may hold something else than was last read. What the page
    * reloads by itself comes first.
    */
   function catchUpWith(load: () => unknown): void {
-    catchesUp = true
     function catchUp(): void {
-      if (page?.onTop.value && !isGone && stateRead !== undefined && stateRead !== serverState()) load()
+      if (page?.onTop.value && !isGone && isBehind(stateAsked)) load()
     }
     onShow(() => queueMicrotask(catchUp))
     watch(writesEnded, () => setTimeout(catchUp), { flush: 'sync' })
   }
-  return Object.assign(lastWish, { catchUpWith })
+  return Object.assign(lastWish, { entry, catchUpWith, isOutdated: () => isBehind(stateShown) })
 }
 
 export interface Loaded<T> {
@@ -86,6 +82,8 @@ export interface Loaded<T> {
    * and again when something was written since.
    */
   keepFresh(): void
+  /** For calls that would do the same thing to it twice. It ends when the data has been read again. */
+  readonly entry: Entry
 }
 
 /**
@@ -123,9 +121,12 @@ export function useLoad<T>(
     },
     reload: () => load(true),
     keepFresh() {
-      onShow(() => void load())
-      lastWish.catchUpWith(() => load(true))
+      // What was shown before a write would mislead.
+      const loadAgain = () => void load(lastWish.isOutdated())
+      onShow(loadAgain)
+      lastWish.catchUpWith(loadAgain)
     },
+    entry: lastWish.entry,
   })
   return loaded
 }

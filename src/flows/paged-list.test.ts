@@ -254,7 +254,7 @@ test('a list that is out of sight is neither continued nor refreshed', async () 
   expect([asked.length, page.refreshing.value]).toEqual([1, false])
 })
 
-test('a growing list stays on page 1, keeps its size for a reload and begins anew as another list', async () => {
+test('a growing list stays on page 1, keeps its size for a reload or a search, and begins anew when it is renewed', async () => {
   openList({ growBy: 3 })
   await asked[0]!.answer([1, 2])
   await reachBottom()
@@ -264,8 +264,10 @@ test('a growing list stays on page 1, keeps its size for a reload and begins ane
   await asked[2]!.answer([0, 1, 2, 3])
   expect([ids(), list.finished]).toEqual([[0, 1, 2, 3], true])
   void list.load()
+  kind = 'b'
+  void list.load()
   void list.renew()
-  expect(asked.map(({ page, size }) => `${page}:${size}`)).toEqual(['1:2', '1:5', '1:5', '1:5', '1:2'])
+  expect(asked.map(({ page, size }) => `${page}:${size}`)).toEqual(['1:2', '1:5', '1:5', '1:5', '1:5', '1:2'])
 })
 
 test.each([

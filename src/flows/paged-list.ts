@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { showToast } from '@/platform/feedback'
 import { onPullDownRefresh, onReachBottom, stopPullDownRefresh, usePage } from '@/platform/pages'
+import type { Entry } from '@/utils/entry'
 import type { ApiReply } from '@/utils/request'
 import { failureOf } from './ask'
 import { useLastWish, type LoadState } from './load'
@@ -42,6 +43,8 @@ export interface PagedList<T, Data = unknown> {
   /** Reads another list: the rows go at once. */
   renew(): Promise<boolean>
   next(): Promise<void>
+  /** For calls that would do the same thing to its rows twice. It ends when the list has been read again. */
+  readonly entry: Entry
 }
 
 /** When rows were added on the server meanwhile, a page begins with rows that the one before ended with. */
@@ -125,7 +128,8 @@ export function usePagedList<
     data: undefined,
     finished: false,
     more: 'idle',
-    load: () => readAnew(showsWish() ? steps : 1),
+    entry: lastWish.entry,
+    load: () => readAnew(growBy || showsWish() ? steps : 1),
     renew() {
       list.state = 'loading'
       list.rows = []

@@ -1,10 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { writesEnded } from '@/platform/http'
 import { tell, type Page } from '@/platform/pages/page'
 import { shellPages } from '@/platform/pages/shell'
 import { navigate, navigateBack } from '@/utils/navigation'
 import { NetworkFailure } from '@/utils/request'
-import { useLoad } from './load'
 import { useSubmit, type Submit } from './submit'
 import { closeTestPage, openTestPage } from './test-page'
 
@@ -102,21 +100,4 @@ test('a way that followed no success is given up when the user has opened anothe
   closeTestPage()
   vi.runAllTimers()
   expect(way).not.toHaveBeenCalled()
-})
-
-test('an entry lasts in a form, and ends on a page that has read again what the server holds', async () => {
-  const [form] = openTestPage(useSubmit)
-  const [live] = openTestPage(() => {
-    const detail = useLoad(async () => 'read')
-    detail.keepFresh()
-    return useSubmit()
-  })
-  await vi.runAllTimersAsync()
-  const keys = () => [form.entry.key, live.entry.key]
-  const before = keys()
-  form.entry.mayBeSaved = live.entry.mayBeSaved = true
-  writesEnded.value++
-  expect(keys()).toEqual(before)
-  await vi.runAllTimersAsync()
-  expect(keys()).toEqual([before[0], expect.not.stringMatching(before[1]!)])
 })

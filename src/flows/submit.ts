@@ -3,16 +3,15 @@ import { onEnter, useIsOnTop, usePage } from '@/platform/pages'
 import { newEntry, type Entry } from '@/utils/entry'
 import { cancelOpening } from '@/utils/navigation'
 import { failureOf } from './ask'
-import { isCaughtUp } from './load'
 
 export interface Submit {
   /** Under way, or done and about to leave: the button takes no more taps. */
   busy: boolean
   /**
-   * For calls that would do the same thing twice. It lasts from the first try to the success: in a form until it is
-   * left, on a page that shows what the server holds until that has been read again.
+   * For calls that would make the same thing twice. It lasts until the server has taken it, or the form is left; a
+   * dialog in which something new begins sets a new one.
    */
-  readonly entry: Entry
+  entry: Entry
   /**
    * Runs from the tap to the way out. The work answers true when it succeeded: then the page stays locked until
    * it is left. Anything else unlocks it for another try.
@@ -31,13 +30,9 @@ export function useSubmit(): Submit {
   let isRunning = false
   let waysAhead = 0
   let missedWay: (() => void) | undefined
-  let entry = newEntry()
   const submit: Submit = shallowReactive({
     busy: false,
-    get entry() {
-      if (entry.mayBeSaved && isCaughtUp(page)) entry = newEntry()
-      return entry
-    },
+    entry: newEntry(),
     async run(work) {
       if (submit.busy) return
       submit.busy = isRunning = true

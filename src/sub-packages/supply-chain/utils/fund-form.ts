@@ -30,10 +30,8 @@ export function useFundForm(source: FundFormSource) {
   const wasCapped = ref(false)
   const submit = useSubmit()
 
-  let entry = newEntry()
-
   function open(): void {
-    entry = newEntry()
+    submit.entry = newEntry()
     isOpen.value = true
   }
   const close = () => void (isOpen.value = false)
@@ -61,7 +59,7 @@ export function useFundForm(source: FundFormSource) {
       // The button can still be hit while the sheet slides away.
       if (!isOpen.value || !source.isComplete()) return
       const submitted = change.value
-      const reply = await source.send(submitted, entry)
+      const reply = await source.send(submitted, submit.entry)
       if (!reply) return
       if (reply.code === 0) showToast(source.successText(submitted), 3000)
       close()
