@@ -123,7 +123,7 @@ test('a success without data is empty, and a reader that breaks has failed', asy
   expect(reportError).toHaveBeenCalledOnce()
 })
 
-test('what is shown is read again after a write, and what was done to it ends with that', async () => {
+test('what is shown is read again after a write, and what was done to it ends with that or the day', async () => {
   const read = vi.fn(async () => 'read')
   const [detail] = openTestPage(() => {
     const loaded = useLoad(read)
@@ -145,4 +145,8 @@ test('what is shown is read again after a write, and what was done to it ends wi
   closeTestPage()
   await settled()
   expect(read).toHaveBeenCalledTimes(4)
+  detail.entry.mayBeSaved = true
+  vi.setSystemTime(Date.now() + 24 * 3600 * 1000)
+  expect(detail.entry.mayBeSaved).toBe(false)
+  vi.useRealTimers()
 })

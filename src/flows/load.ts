@@ -24,8 +24,8 @@ export function useLastWish() {
   /** The state that was last asked for, and the one that is shown: nothing before the first reading. */
   let stateAsked: string | undefined
   let stateShown: string | undefined
-  /** For what is done to the data that is shown: when that was read again, the user means something new. */
   const entry = newEntry()
+  let entryDay = ''
   onScopeDispose(() => (isGone = true))
 
   async function lastWish(
@@ -49,6 +49,17 @@ export function useLastWish() {
     }
   }
 
+  /**
+   * For what is done to the data that is shown: when that was read again, or on another day, the user means something
+   * new.
+   */
+  function presentEntry(): Entry {
+    const day = new Date().toDateString()
+    if (day !== entryDay) Object.assign(entry, newEntry())
+    entryDay = day
+    return entry
+  }
+
   const isBehind = (state: string | undefined) => state !== undefined && state !== serverState()
 
   /**
@@ -62,7 +73,7 @@ export function useLastWish() {
     onShow(() => queueMicrotask(catchUp))
     watch(writesEnded, () => setTimeout(catchUp), { flush: 'sync' })
   }
-  return Object.assign(lastWish, { entry, catchUpWith, isOutdated: () => isBehind(stateShown) })
+  return Object.assign(lastWish, { presentEntry, catchUpWith, isOutdated: () => isBehind(stateShown) })
 }
 
 export interface Loaded<T> {
@@ -82,7 +93,7 @@ export interface Loaded<T> {
    * and again when something was written since.
    */
   keepFresh(): void
-  /** For calls that would do the same thing to it twice. It ends when the data has been read again. */
+  /** For calls that would do the same thing to it twice. It ends when the data has been read again, and with the day. */
   readonly entry: Entry
 }
 
@@ -126,7 +137,9 @@ export function useLoad<T>(
       onShow(loadAgain)
       lastWish.catchUpWith(loadAgain)
     },
-    entry: lastWish.entry,
+    get entry() {
+      return lastWish.presentEntry()
+    },
   })
   return loaded
 }

@@ -43,7 +43,7 @@ export interface PagedList<T, Data = unknown> {
   /** Reads another list: the rows go at once. */
   renew(): Promise<boolean>
   next(): Promise<void>
-  /** For calls that would do the same thing to its rows twice. It ends when the list has been read again. */
+  /** For calls that would do the same thing to its rows twice. It ends when the list has been read again, and with the day. */
   readonly entry: Entry
 }
 
@@ -128,7 +128,9 @@ export function usePagedList<
     data: undefined,
     finished: false,
     more: 'idle',
-    entry: lastWish.entry,
+    get entry() {
+      return lastWish.presentEntry()
+    },
     load: () => readAnew(growBy || showsWish() ? steps : 1),
     renew() {
       list.state = 'loading'
