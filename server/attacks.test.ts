@@ -30,12 +30,15 @@ test('who sees all data changes only what he or his team works on', async () => 
   await accepted(viewer(`${contract}/detail?id=209`))
   await accepted(viewer(`${customer}/mall/detail?id=102`))
   for (const [path, body] of [
-    [`${contract}/addOrUpdate`, { id: 209, money: 60_000 }],
+    [
+      `${contract}/addOrUpdate`,
+      { id: 209, customer_id: 102, type: 4, sign_id: 16, sign_at: '2024-03-05', money: 1 },
+    ],
     [`${contract}/updateStatus`, { id: 209, status: 8 }],
     [`${contract}/updateMoney`, { id: 209, reduction_money: 1 }],
     [collect, { ...payment, id }],
     [`${run}/add`, { flow_id: 4, approve_id: id }],
-    [`${customer}/mall/addOrUpdate`, { id: 102, mobile: '13700009999' }],
+    [`${customer}/mall/addOrUpdate`, { id: 102, name: '周甲', mobile: '13700009999' }],
     [`${customer}/mall/addTag`, { customer_id: 102, add_tag_ids: [] }],
     [`${customer}/cooperation/add`, { customer_id: 102, user_ids: [5] }],
   ] as const)

@@ -98,11 +98,11 @@ test.each([
     helper<CustomerReceivables>(`${path}/mall/getContractReceivablesList?customer_id=101`),
   )
   expect(customer_info).toMatchObject({ contract_count: 3, contract_money: '56600.00' })
-  const papers = list.list.flatMap(({ basics_file_path }) => basics_file_path)
-  expect([list.list.length, papers.length]).toEqual(listed)
+  const papers = list.list!.flatMap(({ basics_file_path }) => basics_file_path)
+  expect([list.list!.length, papers.length]).toEqual(listed)
 
   const { type_list } = await accepted(helper<CustomerNews>(`${path}/dynamic/getList?customer_id=101`))
-  const kinds = type_list.map(({ name }) => name)
+  const kinds = type_list!.map(({ name }) => name)
   expect(['合同', '回款'].filter(name => kinds.includes(name))).toEqual(news)
 })
 

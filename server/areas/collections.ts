@@ -61,7 +61,8 @@ const saveFields = {
     .dateTime()
     .required('请选择付款时间')
     .map(time => time.slice(0, 16).replace(' 00:00', '')),
-  ...read.ifSent({ file_path: read.storedPaths(9), remark: read.text(200).called('备注') }),
+  file_path: read.storedPaths(9),
+  remark: read.text(200).called('备注'),
 }
 
 /** What the list's tabs divide: all collections of one contract, or else those that the people in scope recorded. */
@@ -112,7 +113,7 @@ export default (api: Api): void => {
     '/manage/receivables/mall/addOrUpdate',
     'money_back_use',
     saveFields,
-    ({ id, file_path, remark, ...paid }, call) => {
+    ({ id, file_path: file_paths, ...paid }, call) => {
       const { db, now, company } = call
       const before = id ? changeableCollection(call, id) : undefined
       const contract = permittedContract(call, paid.contract_id)
@@ -124,8 +125,7 @@ export default (api: Api): void => {
         ...paid,
         company_id: company.id,
         customer_id: contract.customer_id,
-        file_paths: file_path ?? before?.file_paths ?? [],
-        remark: remark ?? before?.remark ?? '',
+        file_paths,
       }
       if (before) {
         withdrawOpenRun(db, now, ApprovalKind.collection, before.id)

@@ -123,7 +123,7 @@ describe('with approval', () => {
     const saved = await accepted(contract.collect('300.20'))
     expect((await contract.detail()).unreceivables).toBe('1000.00')
     await accepted(submit(saved.flow_id, saved))
-    await decide(director, (await collection(saved.id)).approve_id, pass)
+    await decide(director, (await collection(saved.id)).approve_id!, pass)
     await accepted(contract.waive('0.07'))
 
     const whose = `customer_id=${contract.customer_id}`
@@ -364,7 +364,7 @@ const receivablesOf = (user: Caller, customer_id: number) =>
 
 test("a customer's receivables list what their totals cover, without what never came into force", async () => {
   const { list, customer_info } = await receivablesOf(seller, 101)
-  expect(list.list.map(({ id }) => id)).toEqual([208, 207, 206])
+  expect(list.list?.map(({ id }) => id)).toEqual([208, 207, 206])
   expect(customer_info).toEqual({
     contract_count: 3,
     contract_money: '56600.00',

@@ -26,25 +26,18 @@ import { checkSource, sourceOfKind } from '../model/sources'
 
 const ofCustomer = { customer_id: read.id() }
 
-const saveFields = {
-  id: read.id().optional(),
-  /** Only a new customer takes tags with his form. */
-  tag: read.ids(),
-  ...read.ifSent({
-    name: read.text(50).called('姓名'),
-    mobile: read.mobile(),
-    wechat: read.text(50).called('微信号'),
-    remark: read.text(200).called('备注'),
-    source_type_id: read.id().or(0),
-    source_id: read.id().or(0),
-  }),
+const formFields = {
+  name: read.text(50).called('姓名').required('请输入姓名'),
+  mobile: read.mobile(),
+  wechat: read.text(50).called('微信号'),
+  remark: read.text(200).called('备注'),
+  source_type_id: read.id().or(0),
+  source_id: read.id().or(0),
 }
+type Form = read.Input<typeof formFields>
 
-const blankForm = { name: '', mobile: '', wechat: '', remark: '', source_type_id: 0, source_id: 0 }
-
-function checkForm({ db, company }: Call, form: typeof blankForm, before?: Customer): void {
-  const { name, mobile, wechat, source_type_id, source_id } = form
-  if (!name) throw refuse('请输入姓名')
+function checkForm({ db, company }: Call, form: Form, before?: Customer): void {
+  const { mobile, wechat, source_type_id, source_id } = form
   if (!mobile && !wechat) throw refuse('请输入微信或者手机号码')
   const holder = mobile === before?.mobile ? undefined : customerWithMobile(db, company.id, mobile)
   if (holder)
@@ -88,23 +81,19 @@ export default (api: Api): void => {
     customerReplies(call, ledgerOf(call.db, call.company.id)).detail(permittedCustomer(call, id)),
   )
 
-  api.post(
-    '/manage/customer/mall/addOrUpdate',
-    'customer_use',
-    saveFields,
-    ({ id, tag, ...changes }, call) => {
-      const before = id ? changeableCustomer(call, id) : undefined
-      const form = { ...blankForm, ...before, ...changes }
-      checkForm(call, form, before)
-      if (!before) {
-        const tag_ids = chosenTags(call, tag).map(({ id }) => id)
-        return { id: createCustomer(call, { ...form, company_id: call.company.id, tag_ids }).id }
-      }
-      updateCustomer(call, before.id, changes)
-      logOperation(call, 'customer', before, '修改了客户信息')
-      return { id: before.id }
-    },
-  )
+  // Only a new customer takes tags with his form.
+  const saveFields = { ...formFields, id: read.id().optional(), tag: read.ids() }
+  api.post('/manage/customer/mall/addOrUpdate', 'customer_use', saveFields, ({ id, tag, ...form }, call) => {
+    const before = id ? changeableCustomer(call, id) : undefined
+    checkForm(call, form, before)
+    if (!before) {
+      const tag_ids = chosenTags(call, tag).map(({ id }) => id)
+      return { id: createCustomer(call, { ...form, company_id: call.company.id, tag_ids }).id }
+    }
+    updateCustomer(call, before.id, form)
+    logOperation(call, 'customer', before, '修改了客户信息')
+    return { id: before.id }
+  })
 
   // Doubles are looked for among all customers of the company, so nothing but their names is told.
   api.post(

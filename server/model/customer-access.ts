@@ -60,9 +60,12 @@ export function permittedCollection(call: Call, id: number): Payment {
 
 const managedPeople = ({ db, member }: Call) => teamOf(db, member, false)
 
+export const mayChangeCustomer = (call: Call, customer: Customer): boolean =>
+  isServedBy(customer, managedPeople(call))
+
 export function changeableCustomer(call: Call, id: number): Customer {
   const customer = permittedCustomer(call, id)
-  if (!isServedBy(customer, managedPeople(call))) throw refuse('只有跟进人、协作人及其上级可以修改该客户')
+  if (!mayChangeCustomer(call, customer)) throw refuse('只有跟进人、协作人及其上级可以修改该客户')
   return customer
 }
 

@@ -4,6 +4,7 @@ import { fromCents } from '../../src/utils/money'
 import type { Call } from '../frame/api'
 import type { Ledger } from './balances'
 import { clues, clueTypeNames } from './clues'
+import { mayChangeCustomer } from './customer-access'
 import { EventKind, timelineOf, type TimelineEntry } from './customer-events'
 import { conditionTags, customerTags, earnsTag, followTags } from './customer-settings'
 import { customers, type Customer } from './customers'
@@ -88,7 +89,6 @@ export function customerReplies(call: Call, ledger: Ledger) {
     condition_tag_list: conditions
       .filter(tag => earnsTag(tag, ledger.ofCustomer(customer.id).money))
       .map(({ name }) => ({ name })),
-    address: customer.address,
     data_list: customer.address ? [{ value: customer.address }] : [],
     dynamic_list: latestNews(customer.id),
     top_at: pinnedAt(customer, user.id),
@@ -116,6 +116,7 @@ export function customerReplies(call: Call, ledger: Ledger) {
       contract_count: ledger.contractsOf(id).length,
       receivables: fromCents(ledger.ofCustomer(id).collected),
       updated_at,
+      can_edit: Number(mayChangeCustomer(call, customer)),
     }
   }
 

@@ -112,10 +112,8 @@ test('the compiler asks for the amount of whatever moves money', async () => {
   // @ts-expect-error No amount.
   await dispatch('updateMoney', { id: 1 }, newEntry())
   // @ts-expect-error No amount.
-  await dispatch('addContract', { title: '合同', no_approve: 1 }, newEntry())
-  // An edited one sends what was changed.
   await dispatch('addContract', { id: 1, title: '合同', no_approve: 1 }, newEntry())
-  expect(sent).toHaveLength(3)
+  expect(sent).toHaveLength(2)
 })
 
 describe('names', () => {

@@ -204,7 +204,7 @@ test('an agency has a region and may run into the future', async ({ page, signIn
   await button(page, '保存草稿').tap()
   await expect(toast(page)).toHaveText('保存草稿成功')
   const [saved] = await contractsOver(server.url, 705)
-  expect(saved!.data_list.map(({ value }) => value)).toEqual([
+  expect(saved!.data_list!.map(({ value }) => value)).toEqual([
     '北京市',
     '示范路1号',
     saved!.sign_at,

@@ -1,13 +1,11 @@
 import { DECORATION_INDUSTRY, PLATFORM_COMPANY } from '../../../src/utils/contract-codes'
 import { own, refuse, type Call } from '../../frame/api'
-import { definedFields } from '../../frame/database'
 import * as read from '../../frame/read'
 import { inYuan } from '../../model/amounts'
 import { contractBalance } from '../../model/balances'
 import { collections, payTypeIds } from '../../model/collections'
 import { communities } from '../../model/communities'
 import {
-  blankTerms,
   communityOf,
   hasFirstPayment,
   isInForce,
@@ -37,13 +35,13 @@ const extraField = read
   })
   .map(entry => ({ ...entry, obj_id: idsBehind(entry.field, entry.obj_id) }))
 
-export const formFields = read.ifSent({
-  customer_id: read.id().or(0),
+export const formFields = {
+  customer_id: read.id().required('请关联客户'),
   title: read.text(50).called('合同标题'),
   type: read.whole(1, 8).called('合同类型'),
   sign_id: read.id().required('请选择签约人'),
-  sign_at: read.date().called('签约时间'),
-  money: read.money().called('合同总金额'),
+  sign_at: read.date().called('签约时间').required('请选择签约时间'),
+  money: read.money().called('合同总金额').required('请填写合同总金额'),
   service_money: read.money().called('品牌服务费').or(0),
   ensure_money: read.money().called('市场保证金').or(0),
   is_first: read.oneOf([1, 2]).or(1),
@@ -53,7 +51,7 @@ export const formFields = read.ifSent({
   pay_file_path: read.storedPaths(9),
   data: read.list(extraField, 4),
   remark: read.text(200).called('备注'),
-})
+}
 
 /** The form starts with type 1 even where it doesn't offer it. */
 function typesOf({ id, industry_id }: Company): number[] {
@@ -63,7 +61,6 @@ function typesOf({ id, industry_id }: Company): number[] {
 
 function checkComplete({ company, now }: Call, terms: ContractTerms, before?: Contract): void {
   if (terms.type !== before?.type && !typesOf(company).includes(terms.type)) throw refuse('请选择合同类型')
-  if (!terms.sign_at) throw refuse('请选择签约时间')
   if (terms.sign_at !== before?.sign_at) checkNotAhead(terms.sign_at, now, '签约时间')
   if (company.id === PLATFORM_COMPANY && [1, 8].includes(terms.type)) {
     if (!terms.service_money) throw refuse('请填写品牌服务费并大于0')
@@ -78,7 +75,6 @@ function checkComplete({ company, now }: Call, terms: ContractTerms, before?: Co
 /** What stays as it was isn't checked again: the signer may have left since. */
 function checkReferences(call: Call, terms: ContractTerms, before?: Contract): void {
   const { db, company } = call
-  if (!terms.customer_id) throw refuse('请关联客户')
   if (terms.customer_id !== before?.customer_id) permittedCustomer(call, terms.customer_id)
   if (terms.sign_id !== before?.sign_id) colleague(db, company.id, terms.sign_id)
   if (communityOf(terms)) own(communities(db), communityOf(terms), company, '小区不存在或已删除')
@@ -96,7 +92,7 @@ function checkBooked({ db }: Call, terms: ContractTerms, before: Contract): void
   if (hasCollections && terms.customer_id !== before.customer_id) throw refuse('合同已有回款，不能更换客户')
 }
 
-/** The terms of a new contract, or those of a stored one with what the form changes. */
+/** The terms of a new contract, or of a stored one `before` the form was saved. */
 export function checkedTerms(
   call: Call,
   form: read.Input<typeof formFields>,
@@ -108,10 +104,7 @@ export function checkedTerms(
     data: extra_fields,
     ...plain
   } = form
-  const terms: ContractTerms = {
-    ...(before ?? { ...blankTerms, sign_id: call.user.id }),
-    ...definedFields({ ...plain, basics_file_paths, pay_file_paths, extra_fields }),
-  }
+  const terms: ContractTerms = { ...plain, basics_file_paths, pay_file_paths, extra_fields }
   checkReferences(call, terms, before)
   checkComplete(call, terms, before)
   if (before && isInForce(before)) checkBooked(call, terms, before)

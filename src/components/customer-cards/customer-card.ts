@@ -14,7 +14,8 @@ interface CustomerCard {
 }
 
 export function customerCard(customer: CustomerRecord, kind: CustomerCardKind): CustomerCard {
-  if (kind === 'found') return { cardData: customer, tagList: customer.tag_list }
+  const { tag_list = [], condition_tag_list = [] } = customer
+  if (kind === 'found') return { cardData: customer, tagList: tag_list }
   const cardData: CardRecord = {
     ...customer,
     updated: shortTime(customer.updated),
@@ -24,5 +25,5 @@ export function customerCard(customer: CustomerRecord, kind: CustomerCardKind): 
       isRemind: customer.is_remind,
     }),
   }
-  return { cardData, tagList: [...customer.tag_list, ...customer.condition_tag_list] }
+  return { cardData, tagList: [...tag_list, ...condition_tag_list] }
 }

@@ -24,7 +24,7 @@ export const useTagChoices = () =>
         field: 'condition_tag_ids',
         tags: (conditions ?? []).map(({ id = 0, name }) => ({ id, name })),
       },
-      ...(tagGroups ?? []).map(({ name, son_list }) => ({
+      ...(tagGroups ?? []).map(({ name, son_list = [] }) => ({
         title: name,
         field: 'tag_ids' as const,
         tags: son_list,

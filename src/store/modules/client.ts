@@ -15,6 +15,7 @@ import type {
   CustomerRecord,
   CustomerSource,
   CustomerTagGroup,
+  CustomerToSave,
   FollowTag,
 } from '../records/customers'
 
@@ -81,7 +82,7 @@ const actions = {
     'size',
     'type',
   ),
-  getNewClient: entry('/manage/customer/mall/addOrUpdate', '客户列表').send(
+  getNewClient: entry<unknown, CustomerToSave>('/manage/customer/mall/addOrUpdate', '客户列表').send(
     'id',
     'name',
     'mobile',

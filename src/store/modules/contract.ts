@@ -47,8 +47,7 @@ const actions = {
     'type',
   ),
   getContractDetail: get<ContractDetail>('/manage/contract/mall/detail').send('id'),
-  /** `no_approve` is 1 when it is submitted, 0 for a draft. */
-  addContract: entry<{ id: number; number: string }, ContractToSave & { no_approve: number }>(
+  addContract: entry<{ id: number; number: string }, ContractToSave>(
     '/manage/contract/mall/addOrUpdate',
     '合同列表',
     { defaults: { id: '' } },

@@ -1,4 +1,4 @@
-import type { DayCount, Money, Named, NewOrChanged, PageData } from './common'
+import type { DayCount, Money, Named, PageData } from './common'
 
 /** A field that only contracts of one type have. */
 export interface ContractField {
@@ -39,9 +39,9 @@ export interface ContractRecord {
   first_price: Money
   pay_type: number
   /** The addresses of what is attached to the contract and to the first payment. */
-  basics_file_path: string[]
-  pay_file_path: string[]
-  data_list: ContractField[]
+  basics_file_path?: string[]
+  pay_file_path?: string[]
+  data_list?: ContractField[]
   /** Only in lists. */
   address?: string
   remark: string
@@ -49,28 +49,24 @@ export interface ContractRecord {
   first_id: number
 }
 
-/** What the contract form saves; amounts as they were typed. */
-export type ContractToSave = NewOrChanged<
-  Pick<
-    ContractRecord,
-    | 'title'
-    | 'type'
-    | 'sign_id'
-    | 'sign_at'
-    | 'is_first'
-    | 'pay_type'
-    | 'basics_file_path'
-    | 'pay_file_path'
-    | 'remark'
-  > & {
-    customer_id: number | undefined
-    money: string
-    first_price: string
-    service_money: string
-    ensure_money: string
-    data: ContractField[]
-  }
->
+/** What the contract form saves, always as a whole; amounts as they were typed. */
+export interface ContractToSave extends Pick<
+  ContractRecord,
+  'title' | 'type' | 'sign_id' | 'sign_at' | 'is_first' | 'pay_type' | 'remark'
+> {
+  /** Only a stored contract has one. */
+  id?: number
+  customer_id: number
+  money: string
+  service_money: string
+  ensure_money: string
+  first_price: string
+  basics_file_path: string[]
+  pay_file_path: string[]
+  data: ContractField[]
+  /** 1 when it is submitted, 0 for a draft. */
+  no_approve: 0 | 1
+}
 
 /** A contract's next stage, with the refund where it ends early. */
 export interface ContractStage {
@@ -114,23 +110,22 @@ export interface CollectionRecord {
   status_name: string
   refuse_reason: string
   /** The run that decides on it, 0 for none. */
-  approve_id: number
+  approve_id?: number
   money: Money
   return_time: string
   contract: Pick<ContractRecord, 'id' | 'title' | 'number' | 'money' | 'unreceivables'>
   customer: Named
-  file_path: string[]
+  file_path?: string[]
   remark: string
 }
 
-/** What the collection form saves, with the id of a stored one. */
-export interface CollectionToSave extends Pick<
-  CollectionRecord,
-  'type' | 'return_time' | 'file_path' | 'remark'
-> {
+/** What the collection form saves, always as a whole. */
+export interface CollectionToSave extends Pick<CollectionRecord, 'type' | 'return_time' | 'remark'> {
+  /** Only a stored collection has one. */
   id?: number
   contract_id: number
   money: string
+  file_path: string[]
 }
 
 /** Collections by their status. */

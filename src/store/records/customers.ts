@@ -7,7 +7,7 @@ interface CustomerHead extends Named {
   wechat: string
   /** 1 when an appointment is coming up. */
   is_remind: number
-  tag_list: Named[]
+  tag_list?: Named[]
   /** The lead that he came from, empty for none. */
   clue_name: string
   /** How many people he has recommended, and how many of them bought. */
@@ -21,12 +21,11 @@ interface CustomerHead extends Named {
 export interface CustomerRecord extends CustomerHead {
   /** "tob" or "toc". */
   typeName?: string
-  condition_tag_list: { name: string }[]
-  address?: string
+  condition_tag_list?: { name: string }[]
   /** The address comes first. */
-  data_list: { value: string }[]
+  data_list?: { value: string }[]
   /** His latest news come first. */
-  dynamic_list: { type_name: string; content: string }[]
+  dynamic_list?: { type_name: string; content: string }[]
   /** When the user pinned him, 0 for never. */
   top_at: number
   updated: string
@@ -48,22 +47,39 @@ export interface CustomerDetail extends CustomerHead {
   user_name: string
   follow_id: number
   follow_name: string
-  cooperation_list: { user_name: string }[]
+  cooperation_list?: { user_name: string }[]
   contract_count: number
   /** What has been collected from him. */
   receivables: Money
   updated_at: string
+  /** 0 when the user only sees him; a server may leave it out. */
+  can_edit?: number
+}
+
+/** What a customer's form saves, always as a whole. */
+export interface CustomerToSave extends Pick<CustomerHead, 'name' | 'mobile' | 'wechat'> {
+  /** Only a stored customer has one. */
+  id?: number
+  remark: string
+  /** His source, and what stands behind it: a tag below it, a customer, a referrer or a partner. */
+  source_type_id: number
+  source_type_name: string
+  source_id: number | ''
+  source_name: string
+  type: number
+  /** Only a new customer takes his tags with the form. */
+  tag: number[]
 }
 
 /** A follow-up of a customer or other news of him; `type` 7 is a phone call, whose files are its recordings. */
 export interface CustomerEvent {
   id: number
   type: number
-  type_name: { name: string } | string | null
+  type_name?: { name: string } | string
   /** Names the entry when `type_name` doesn't. */
   title: string
   content: string
-  file_path: string[]
+  file_path?: string[]
   address: string
   longitude: number | string
   latitude: number | string
@@ -79,13 +95,13 @@ export interface EventKind extends Named {
 /** A page of a customer's news, and their kinds; the kind with id 0 stands for all. */
 export interface CustomerNews {
   dynamic_list: PageData<CustomerEvent>
-  type_list: EventKind[]
+  type_list?: EventKind[]
   total: number
 }
 
 /** A page of a customer's follow-ups, and the company's follow-up tags. */
 export interface CustomerFollowUps {
-  typeList: EventKind[]
+  typeList?: EventKind[]
   followList: PageData<CustomerEvent>
 }
 
@@ -100,7 +116,7 @@ export interface Collaborator {
 export interface CustomerSource {
   name: string
   count: number
-  user_name: { name: string }[]
+  user_name?: { name: string }[]
 }
 
 /** Whether contracts and collections go through approval (1), and by which template. */
@@ -114,7 +130,7 @@ export interface CustomerConfig {
 
 interface Carriers {
   /** The customers who have the tag. */
-  customer_list: { name: string }[]
+  customer_list?: { name: string }[]
 }
 
 interface CustomerTag extends Named, Carriers {
@@ -124,13 +140,13 @@ interface CustomerTag extends Named, Carriers {
 
 export interface CustomerTagGroup extends Named {
   count: number
-  son_list: CustomerTag[]
+  son_list?: CustomerTag[]
 }
 
 export interface FollowTag extends Named, Carriers {}
 
 /** A tag that the total of a customer's contracts earns him; a new one has no id. */
-export interface ConditionTag extends Partial<Carriers> {
+export interface ConditionTag extends Carriers {
   id?: number
   name: string
   /** 1 is the only kind. */
@@ -145,13 +161,14 @@ export interface AmountSection {
   max_money: Money
 }
 
+/** A contract with what has been collected on it. */
+export interface OwedContract extends ContractRecord {
+  receivables_list?: Pick<CollectionRecord, 'money' | 'return_time' | 'status'>[]
+}
+
 /** What a customer owes, contract by contract. */
 export interface CustomerReceivables {
-  list: {
-    list: (ContractRecord & {
-      receivables_list: Pick<CollectionRecord, 'money' | 'return_time' | 'status'>[]
-    })[]
-  }
+  list: { list?: OwedContract[] }
   customer_info: {
     contract_count: number
     contract_money: Money

@@ -1,10 +1,11 @@
 import type { SourceChoice } from '@/components/source-rows/source-choice'
 import { useChecks } from '@/flows/checks'
 import { showToast } from '@/platform/feedback'
+import type { CustomerToSave } from '@/store/records/customers'
 import { isMobile, isNull, isPlainName } from '@/utils/text'
 
-export const blankCustomer = () => ({ name: '', mobile: '', wechat: '', remark: '' })
-export type CustomerForm = ReturnType<typeof blankCustomer>
+export type CustomerForm = Pick<CustomerToSave, 'name' | 'mobile' | 'wechat' | 'remark'>
+export const blankCustomer = (): CustomerForm => ({ name: '', mobile: '', wechat: '', remark: '' })
 
 /** All customers that are entered by hand are of this type. */
 export const CUSTOMER_TYPE = 1
@@ -44,8 +45,8 @@ export function useCustomerChecks({ form, source, nameMessage, keepsSource = () 
 
 /** The source as a save names it; `none` is the id of a second level that the source doesn't have. */
 export const sourceFields = ({ first, second }: SourceChoice, none: '' | 0) => ({
-  source_type_id: first?.id,
-  source_type_name: first?.name,
+  source_type_id: first?.id ?? 0,
+  source_type_name: first?.name ?? '',
   source_id: second?.id ?? none,
   source_name: second?.name ?? '',
 })

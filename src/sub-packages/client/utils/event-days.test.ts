@@ -3,7 +3,7 @@ import type { CustomerEvent } from '@/store/records/customers'
 import { eventDays } from './event-days'
 
 const event = (fields: Partial<CustomerEvent>) =>
-  ({ created_at: '2022-05-03 09:12:00', type_name: null, title: '', ...fields }) as CustomerEvent
+  ({ created_at: '2022-05-03 09:12:00', title: '', ...fields }) as CustomerEvent
 const entryOf = (fields: Partial<CustomerEvent>) => eventDays([event(fields)])[0]!.list[0]!
 
 test('a heading stands over each run of one date, also where only the month or the year differs', () => {
@@ -21,7 +21,7 @@ test('a heading stands over each run of one date, also where only the month or t
 test.each([
   [{ name: '到店' }, '跟进', '到店'],
   [{ name: '' }, '跟进', '跟进'],
-  [null, '新建合同', '新建合同'],
+  [undefined, '新建合同', '新建合同'],
   ['电话沟通', '跟进', '跟进'],
   ['电话沟通', '', '电话沟通'],
 ])('an entry of the type %j with the title "%s" is tagged "%s"', (type_name, title, tag) => {

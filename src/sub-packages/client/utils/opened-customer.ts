@@ -7,16 +7,11 @@ export function useOpenedCustomer() {
   const customer = useLoad(async ask => (id ? ask('getClientDetail', { id }) : undefined))
   const news = useLoad(
     async ask => (await ask('getDynamicList', { id, size: 3 })).dynamic_list,
-    ({ list }) => !list.length,
+    news => !news?.list?.length,
   )
   const collaborators = useLoad(ask => ask('customCooperationListAPI', { customerId: id }))
+  const parts = id ? [customer, news, collaborators] : [customer]
+  parts.forEach(part => part.keepFresh())
 
-  function load(): void {
-    void customer.load()
-    if (!id) return
-    void news.load()
-    void collaborators.load()
-  }
-
-  return { id, customer, news, collaborators, load }
+  return { id, customer, news, collaborators, parts }
 }

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { useSourceChoice } from '@/components/source-rows/source-choice'
 import { useRecord } from '@/flows/record'
-import type { CustomerDetail } from '@/store/records/customers'
+import type { CustomerDetail, CustomerToSave } from '@/store/records/customers'
 import { SystemTagType } from '@/utils/clue-codes'
 import {
   blankCustomer,
@@ -17,11 +17,13 @@ const NO_CHOICE = { id: 0, name: '请选择' }
 
 /** The form of a customer who exists already. */
 export function useSavedCustomer(id: number | undefined) {
-  const record = useRecord<CustomerForm>(blankCustomer, ask => ask('getClientDetail', { id }))
+  const record = useRecord<CustomerForm & Partial<CustomerDetail>>(blankCustomer, ask =>
+    ask('getClientDetail', { id }),
+  )
   const customer = computed(() => record.saved as CustomerDetail | undefined)
   const source = useSourceChoice(async ask => [
     NO_CHOICE,
-    ...(await ask('getSourceList', { type: SystemTagType.source })),
+    ...((await ask('getSourceList', { type: SystemTagType.source })) ?? []),
   ])
 
   const saved = computed(() => customer.value && savedSource(customer.value, source.sources.data ?? []))
@@ -43,14 +45,22 @@ export function useSavedCustomer(id: number | undefined) {
     if (await record.load()) await source.sources.load()
   }
 
-  function toSave() {
-    const changes = record.changes(({ name, mobile, wechat, remark }) => ({
+  async function toSave(): Promise<CustomerToSave> {
+    const newSource = keepsSource() ? undefined : sourceFields(source, 0)
+    const form = await record.toSave()
+    const { name, mobile, wechat, remark, source_type_id = 0, source_id = 0, source_name = '' } = form
+    const source_type_name = source.sources.data?.find(({ id }) => id === source_type_id)?.name ?? ''
+    return {
+      id,
       name,
       mobile,
       wechat: wechat.trim(),
       remark,
-    }))
-    return { id, ...changes, type: CUSTOMER_TYPE, ...(!keepsSource() && sourceFields(source, 0)) }
+      type: CUSTOMER_TYPE,
+      // His tags have a sheet of their own.
+      tag: [],
+      ...(newSource ?? { source_type_id, source_type_name, source_id, source_name }),
+    }
   }
 
   const sourceText = computed(() => (saved.value ? saved.value.text : customer.value?.source_name) || '--')

@@ -1,15 +1,15 @@
-import type { CollectionRecord } from '@/store/records/contracts'
+import type { CollectionRecord, CollectionToSave } from '@/store/records/contracts'
 import { formatDate } from '@/utils/dates'
-import { fromCents, toCents } from '@/utils/money'
+import { getUrlRelativePath } from '@/utils/form'
+import { fromCents, toCents, twoDecimals } from '@/utils/money'
 
 /** What the form needs of the contract that is paid. */
 export type PaidContract = Omit<CollectionRecord['contract'], 'title'>
 
-type CollectionForm = Pick<CollectionRecord, 'type' | 'return_time' | 'file_path' | 'remark'> & {
-  /** Given by the server with the first save. */
-  id?: number
-  money: string
+type CollectionForm = Omit<CollectionToSave, 'contract_id'> & {
   contract?: PaidContract
+  /** The addresses at which the stored pictures are seen. */
+  receipts: string[]
 }
 
 const plainAmount = (amount: PaidContract['money']) => fromCents(toCents(amount))
@@ -26,14 +26,30 @@ export const blankCollection = (contract?: PaidContract): CollectionForm => ({
   money: '',
   return_time: '',
   file_path: [],
+  receipts: [],
   remark: '',
   ...(contract && paymentInFull(contract)),
 })
 
-export const formOfCollection = ({ money, contract, ...record }: CollectionRecord): CollectionForm => ({
-  ...record,
-  money: plainAmount(money),
-  contract: { ...contract, money: plainAmount(contract.money) },
+export function formOfCollection(record: CollectionRecord): CollectionForm {
+  const { id, type, return_time, remark, money, contract, file_path: receipts = [] } = record
+  return {
+    id,
+    type,
+    return_time,
+    remark,
+    money: plainAmount(money),
+    contract: { ...contract, money: plainAmount(contract.money) },
+    file_path: receipts.map(getUrlRelativePath),
+    receipts,
+  }
+}
+
+/** The form as it is saved. */
+export const paymentOf = ({ contract, receipts: _, money, ...fields }: CollectionForm): CollectionToSave => ({
+  ...fields,
+  money: twoDecimals(money),
+  contract_id: contract?.id ?? 0,
 })
 
 /** The picker hands over its whole row; the pages of a contract or a customer send four of its fields. */

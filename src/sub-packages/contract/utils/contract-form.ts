@@ -1,9 +1,10 @@
 import type { useChecks } from '@/flows/checks'
 import type { CompanyRecord } from '@/store/records/account'
 import type { Named } from '@/store/records/common'
-import type { ContractField, ContractRecord } from '@/store/records/contracts'
+import type { ContractField, ContractRecord, ContractToSave } from '@/store/records/contracts'
 import { dayText } from '@/utils/dates'
 import { fromCents, toCents, type Amount } from '@/utils/money'
+import { getUrlRelativePath } from '@/utils/form'
 import { isDecorator, isPlatform } from '@/utils/rights'
 import { isNull } from '@/utils/text'
 
@@ -47,8 +48,11 @@ export const blankContract = (signer: Named, customer?: ContractRecord['client']
   first_price: '',
   pay_type: 0,
   remark: '',
+  /** The stored paths of the pictures, and the addresses at which the stored ones are seen. */
   basics_file_path: [] as string[],
   pay_file_path: [] as string[],
+  vouchers: [] as string[],
+  receipts: [] as string[],
   garden: undefined as number | undefined,
   gardenName: '',
   area: [] as number[],
@@ -63,7 +67,8 @@ export type ContractForm = ReturnType<typeof blankContract>
 const amountText = (amount: Amount) => (amount ? fromCents(toCents(amount)) : '')
 
 export function formOfContract(contract: ContractRecord, user: Named): ContractForm {
-  const extra = (name: string) => contract.data_list.find(({ field }) => field === name)
+  const { basics_file_path: vouchers = [], pay_file_path: receipts = [] } = contract
+  const extra = (name: string) => contract.data_list?.find(({ field }) => field === name)
   const text = (name: string) => extra(name)?.value ?? ''
   return {
     title: contract.title,
@@ -78,8 +83,10 @@ export function formOfContract(contract: ContractRecord, user: Named): ContractF
     first_price: amountText(contract.first_price),
     pay_type: contract.pay_type,
     remark: contract.remark,
-    basics_file_path: contract.basics_file_path,
-    pay_file_path: contract.pay_file_path,
+    basics_file_path: vouchers.map(getUrlRelativePath),
+    pay_file_path: receipts.map(getUrlRelativePath),
+    vouchers,
+    receipts,
     garden: extra('garden')?.obj_id?.[0],
     gardenName: text('garden'),
     area: extra('area')?.obj_id ?? [],
@@ -143,14 +150,14 @@ function extraFields(form: ContractForm): ContractField[] {
   ]
 }
 
-/** What is saved of the form, but for the pictures. */
-export function contractTerms(company: Company, form: ContractForm) {
+/** The form as it is saved. */
+export function contractTerms(company: Company, form: ContractForm): Omit<ContractToSave, 'no_approve'> {
   const { title, type, sign_at, money, is_first, first_price, pay_type, remark } = form
   const fee = (amount: string) => (asksFees(company, type) ? amount : '')
   return {
     title,
     type,
-    customer_id: form.customer?.id,
+    customer_id: form.customer?.id ?? 0,
     sign_id: form.signer.id,
     sign_at,
     money,
@@ -159,6 +166,8 @@ export function contractTerms(company: Company, form: ContractForm) {
     is_first,
     first_price: amountText(first_price),
     pay_type,
+    basics_file_path: form.basics_file_path,
+    pay_file_path: form.pay_file_path,
     data: extraFields(form),
     remark,
   }

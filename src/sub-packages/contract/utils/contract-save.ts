@@ -1,27 +1,21 @@
-import { askAgain, leaveSubmitted, openSubmission, useApprovalSetting } from '@/flows/approval'
+import { leaveSubmitted, needsApproval, useApprovalSetting, useSubmission } from '@/flows/approval'
+import { askToTheEnd } from '@/flows/ask'
 import { useSaveButtons } from '@/flows/save-button'
 import type { Submit } from '@/flows/submit'
 import { showToast } from '@/platform/feedback'
 import { dispatch } from '@/store'
 import type { ContractToSave } from '@/store/records/contracts'
-import { navigateBack, type NavigateMode } from '@/utils/navigation'
+import { navigateBack } from '@/utils/navigation'
 
 interface SavedContract {
   id: number
   number: string
 }
 
-/** Opens the submission for a saved contract; false when the server doesn't name the process. */
-export async function enterApproval(
-  submit: Submit,
-  { id, number }: SavedContract,
-  mode?: NavigateMode,
-): Promise<boolean> {
-  const reply = await dispatch('getApproveInfo')
-  if (reply?.code !== 0) return false
-  const flowId = reply.data.flow_id
-  submit.leave(() => openSubmission({ approveId: id, number, flowId, type: 'contract' }, mode))
-  return true
+/** What the submission page needs of a saved contract. */
+export async function approvalOf({ id, number }: SavedContract) {
+  const { flow_id: flowId } = await askToTheEnd('getApproveInfo')
+  return { approveId: id, number, flowId, type: 'contract' } as const
 }
 
 type Purpose = 'draft' | 'submission'
@@ -30,18 +24,22 @@ interface Saving {
   /** Checks the form and tells the user what is wrong. */
   isValid(): boolean
   /** What is saved, once the pictures are stored. */
-  fields(): Promise<ContractToSave>
+  fields(): Promise<Omit<ContractToSave, 'no_approve'>>
 }
 
 /** Saves the contract form as a draft or submits it, and leads away from the page. */
 export function useContractSave({ isValid, fields }: Saving) {
   const approval = useApprovalSetting('contract')
+  const enterApproval = useSubmission()
   /** A step after the save may fail: the next try must not make a second contract. */
   let saved: { contract: SavedContract; content: string } | undefined
 
-  async function store(submit: Submit, purpose: Purpose): Promise<SavedContract | undefined> {
-    const payload = { ...(await fields()), no_approve: purpose === 'draft' ? 0 : 1 }
-    const content = JSON.stringify([payload, approval.data])
+  async function store(
+    submit: Submit,
+    payload: ContractToSave,
+    isApproved?: boolean,
+  ): Promise<SavedContract | undefined> {
+    const content = JSON.stringify([payload, isApproved])
     if (saved?.content === content) return saved.contract
     const reply = await dispatch(
       'addContract',
@@ -54,17 +52,19 @@ export function useContractSave({ isValid, fields }: Saving) {
   }
 
   async function saveDraft(submit: Submit): Promise<boolean> {
-    if (!(await store(submit, 'draft'))) return false
+    if (!(await store(submit, { ...(await fields()), no_approve: 0 }))) return false
     showToast('保存草稿成功')
     submit.leave(navigateBack, 500)
     return true
   }
 
   async function submitContract(submit: Submit): Promise<boolean> {
-    const contract = (await askAgain(approval)) && (await store(submit, 'submission'))
+    const payload: ContractToSave = { ...(await fields()), no_approve: 1 }
+    const isApproved = await needsApproval('contract')
+    const contract = await store(submit, payload, isApproved)
     if (!contract) return false
-    if (approval.data) return enterApproval(submit, contract, 'redirect')
-    leaveSubmitted(submit, '正在提交合同')
+    if (isApproved) enterApproval(submit, await approvalOf(contract))
+    else leaveSubmitted(submit, '正在提交合同')
     return true
   }
 
