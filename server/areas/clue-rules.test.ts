@@ -43,7 +43,7 @@ test('the limits of the pool hold for grabbing and for assigning to oneself', as
   expect(await zhao.ids('list_type=3&type=2')).toEqual([])
   expect(await takes()).not.toContain('成功')
   await boss.data('config/setPoolLimit', { type: 2, dept_ids: '1' })
-  await boss.data('config/addOrUpdate', { grab_limit: 1 })
+  await boss.setRules({ grab_limit: 1 })
   expect(await takes()).toEqual(Array(2).fill('您还有未跟进的线索，跟进后才能抢单'))
   for (const clue_id of await zhao.ids('status=2'))
     await zhao.data('followLog/addOrUpdate', { clue_id, content: '已联系' })
@@ -64,7 +64,7 @@ test('a pool that is limited to a deleted department is open again, as the setti
 test('default collaborators join the new leads of the staff that the rule names', async () => {
   const helpersOfNew = async (user: number) => {
     const desk = await as(user)
-    return (await desk.detail(await desk.add())).helpers!.map(({ user_id }) => user_id).sort()
+    return (await desk.detail(await desk.add())).helpers.map(({ user_id }) => user_id).sort()
   }
   expect(await helpersOfNew(101)).toEqual([15, 16, 5, 7])
   expect(await helpersOfNew(103)).toEqual([])
@@ -74,7 +74,7 @@ test('default collaborators join the new leads of the staff that the rule names'
 
 test("notices are each user's own, and a daily report comes once a day", async () => {
   const [zhao, li] = [await as(zhaoSan), await as(liEr)]
-  await zhao.data('pConfig/addOrUpdate', { assign_remind: 0, daily_remind: 1, recycle_day: 3 })
+  await zhao.setRules({ assign_remind: 0, daily_remind: 1, recycle_day: 3 }, 'pConfig')
   expect(await li.data('pConfig/detail')).toMatchObject({ assign_remind: 1, recycle_day: 14 })
   await li.data('index/assign', { id: 1, assign_type: 1, obj_id: zhaoSan })
   const reports = async () => (await zhao.messages(3)).filter(({ title }) => title === '线索日报').length
@@ -111,7 +111,7 @@ test('system tags that are locked or used stay; a deleted group of own tags come
   })
   await boss.data('systemTag/delete', { id })
 
-  const [urgency] = await boss.data<CpTagGroup[]>('cpTag/getList?type=2')
+  const [urgency] = await boss.data<Required<CpTagGroup>[]>('cpTag/getList?type=2')
   expect(urgency!.tag_list[0]).toMatchObject({ name: '急', stat_clue: 3, clue_desc: '陈一、周二、冯四' })
   for (const tag of urgency!.tag_list)
     expect(await boss.ids(`list_type=2&cp_tag_ids=${tag.id}`), tag.name).toHaveLength(tag.stat_clue!)
@@ -131,7 +131,7 @@ test('the stage of the conversion counts the converted leads', async () => {
 
 test('a keeper of the settings without a team gets those leads of a tag that he may read', async () => {
   const zhao = await as(zhaoSan)
-  const tags = (await zhao.data<CpTagGroup[]>('cpTag/getList')).flatMap(group => group.tag_list)
+  const tags = (await zhao.data<Required<CpTagGroup>[]>('cpTag/getList')).flatMap(group => group.tag_list)
   const ofTags = `list_type=2&cp_tag_ids=${tags.map(({ id }) => id).join()}`
   await expect(zhao.ids(ofTags)).rejects.toThrow('权限')
 

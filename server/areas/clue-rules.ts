@@ -1,5 +1,5 @@
 import type { ClueConfig, PoolLimitRow } from '../../src/store/records/clues'
-import type { Api } from '../frame/api'
+import { refuse, type Api } from '../frame/api'
 import * as read from '../frame/read'
 import { clueTypeField, clueTypesOf } from '../model/clue-fields'
 import { restartRecycling } from '../model/clue-life'
@@ -14,7 +14,7 @@ import {
 import { clueTypeNames } from '../model/clues'
 import { checkDepartments } from '../model/organisation'
 
-const onOrOff = read.oneOf([0, 1]).optional()
+const onOrOff = read.oneOf([0, 1])
 const noticeFields = {
   grab_remind: onOrOff,
   assign_remind: onOrOff,
@@ -22,12 +22,9 @@ const noticeFields = {
   daily_remind: onOrOff,
   week_remind: onOrOff,
 }
-const ruleFields = {
-  ...noticeFields,
-  recycle_day: read.oneOf([0, 3, 7, 14, 30]).optional(),
-  grab_limit: onOrOff,
-  add_helper: onOrOff,
-}
+const ruleFields = { ...noticeFields, recycle_day: read.oneOf([0, 3, 7, 14, 30]), grab_limit: onOrOff }
+/** The switch of the default collaborators is saved alone, the other rules all together. */
+const companyFields = read.ifSent({ ...ruleFields, add_helper: onOrOff })
 
 const config = (rules: ClueRules): ClueConfig => {
   const { id, recycle_day, grab_limit, add_helper } = rules
@@ -49,7 +46,9 @@ function declareSwitches(api: Api): void {
   api.get('/manage/clue/config/detail', 'clue_use', {}, (_, { db, company }) =>
     config(rulesOf(db, company.id)),
   )
-  api.post('/manage/clue/config/addOrUpdate', 'clue_setting', ruleFields, (changes, call) => {
+  api.post('/manage/clue/config/addOrUpdate', 'clue_setting', companyFields, (changes, call) => {
+    const isWhole = Object.keys(ruleFields).every(name => name in changes)
+    if (!isWhole && changes.add_helper === undefined) throw refuse('线索规则不完整')
     const { recycle_day } = rulesOf(call.db, call.company.id)
     changeRules(call.db, call.company.id, changes)
     if ((changes.recycle_day ?? recycle_day) !== recycle_day) restartRecycling(call)

@@ -16,7 +16,7 @@ const { api, as } = freshServers()
 const [wangYi, liEr, zhaoSan, qianSi, zhouLiu, stranger, eastOwner] = [7, 5, 15, 16, 18, 116, 58]
 const [convert, giveBack, invalidate, activate, grab] = [2, 3, 4, 5, 6]
 
-const fieldsOf = ({ field_groups }: ClueDetail) =>
+const fieldsOf = ({ field_groups }: Required<ClueDetail>) =>
   Object.fromEntries(field_groups.flatMap(group => group.group_fields).map(field => [field.key, field]))
 
 test('a lead is grabbed once, followed up, returned, made invalid, activated and converted', async () => {
@@ -98,7 +98,7 @@ test.each([
   ])
     expect((await user.call(`${path}=101`)).code === 0, path).toBe(reads)
   for (const [path, body] of Object.entries({
-    'index/addOrUpdate': { id: 101, name: '陈一一' },
+    'index/addOrUpdate': { id: 101, name: '陈一一', source_id: 31 },
     'followLog/addOrUpdate': { clue_id: 101, content: '已联系' },
     'index/changeSystemTag': { clue_id: 101, tag_id: 63, tag_type: 6 },
     'cpTag/clueRelMultiTag': { clue_id: 101, ids: [] },
@@ -136,7 +136,7 @@ test('lists hold what is theirs and are filtered, sorted and pinned', async () =
   expect((await boss.cards('list_type=2&search_val=冯四'))[0]).toMatchObject({ is_top: 0 })
 })
 
-test('a form saves the fields of its type, keeps what is not sent, and notes a repeated number', async () => {
+test('a form saves the fields of its type, keeps pictures that are not sent, and notes a repeated number', async () => {
   const [li, other] = [await as(liEr), await as(stranger)]
   const [houseType] = await li.data<SystemTagRecord[]>('systemTag/getList?type=4')
   const id = await li.add({
@@ -152,7 +152,7 @@ test('a form saves the fields of its type, keeps what is not sent, and notes a r
       remark: '两行\n备注',
     },
   })
-  await li.data('index/addOrUpdate', { id, name: '改名', site_pictures: [] })
+  expect((await li.edit(id, { name: '改名', site_pictures: [] })).code).toBe(0)
   const saved = await li.detail(id)
   expect(saved).toMatchObject({
     name: '改名',
@@ -174,7 +174,7 @@ test('a form saves the fields of its type, keeps what is not sent, and notes a r
     { house_type: 41 },
     { region_ids: [330000, 310100, 0] },
   ])
-    expect((await li.call('index/addOrUpdate', { id, ...wrong })).code).not.toBe(0)
+    expect((await li.edit(id, wrong)).code).not.toBe(0)
 
   const again = await other.call('index/addOrUpdate', { name: '再来', phone: '13700001111', source_id: 31 })
   expect(again).toMatchObject({ code: 45049, data: { id } })
@@ -208,7 +208,7 @@ test('person 15 and company 15 are told apart; the sender reads what he handed o
   expect(await zhao.ids('search_val=给')).toEqual([toPerson])
   expect(await dealer.ids('list_type=3&search_val=给')).toEqual([toCompany])
   await dealer.step(toCompany, grab)
-  await dealer.data('index/addOrUpdate', { id: toCompany, type: 1, name: '给店了', source_id: 31 })
+  expect((await dealer.edit(toCompany, { name: '给店了' })).code).toBe(0)
   for (const reader of [li, dealer])
     expect(fieldsOf(await reader.detail(toCompany))).toMatchObject({
       company_name: { value: '城东中学' },
@@ -244,7 +244,7 @@ test('what is not followed up in time returns to the pool, but not from those wh
   })
   expect(await zhao.detail(101)).toMatchObject({ status: 1, helpers: [] })
 
-  await boss.data('config/addOrUpdate', { recycle_day: 3 })
+  await boss.setRules({ recycle_day: 3 })
   expect(await zhao.ids('status=2')).toHaveLength(24)
   api().server.clock.set('2026-05-09T16:00')
   expect(await zhao.ids('status=2')).toEqual([])

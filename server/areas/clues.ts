@@ -1,11 +1,17 @@
 import type { ClueDetail, ClueLogLine, ClueTypeRecord } from '../../src/store/records/clues'
 import type { PageData } from '../../src/store/records/common'
 import { ClueStatus } from '../../src/utils/clue-codes'
-import { refuse, type Api, type Call } from '../frame/api'
+import { refuse, type Api } from '../frame/api'
 import { mapPage, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { readableClue, workableClue } from '../model/clue-access'
-import { changedHousehold, clueTypesOf, fieldGroups, householdFields } from '../model/clue-fields'
+import {
+  changedHousehold,
+  clueTypesOf,
+  fieldGroups,
+  householdFields,
+  keepsUnsent,
+} from '../model/clue-fields'
 import {
   changeClue,
   clueWithPhone,
@@ -15,7 +21,7 @@ import {
   recycleOverdue,
 } from '../model/clue-life'
 import { clueDetail } from '../model/clue-replies'
-import { blankHousehold, ClueType, clueTypeNames, type Clue } from '../model/clues'
+import { blankHousehold, ClueType, clueTypeNames } from '../model/clues'
 import { operationsOn, operatorName } from '../model/operation-log'
 import { checkSource } from '../model/sources'
 
@@ -26,16 +32,8 @@ const saveFields = {
   ...householdFields,
   id: read.id().optional(),
   type: read.oneOf(Object.values(ClueType)).optional(),
-  source_id: read.id().optional(),
+  source_id: read.id().or(0),
   source_rel_id: read.id().or(0),
-}
-
-/** A save that names no source keeps the lead's own. */
-function sourceAfter(known: Clue | undefined, input: read.Input<typeof saveFields>, { db, company }: Call) {
-  const { source_id = 0, source_rel_id } = input.source_id ? input : (known ?? input)
-  if (known?.source_id !== source_id || known.source_rel_id !== source_rel_id)
-    checkSource(db, company.id, source_id, source_rel_id)
-  return { source_id, source_rel_id }
 }
 
 export default (api: Api): void => {
@@ -73,12 +71,14 @@ export default (api: Api): void => {
     const { db, company } = call
     const known = input.id ? workableClue(call, input.id) : undefined
     if (known) expectStatus(known, ClueStatus.followed)
-    const type = input.type ?? known?.type ?? ClueType.consumer
+    const { type = ClueType.consumer, source_id, source_rel_id } = input
     // A store enters no business leads, but keeps those that its brand has handed to it.
     if (type !== known?.type && !clueTypesOf(company).includes(type)) throw refuse('请选择线索类型')
-    const household = changedHousehold(type, known ?? blankHousehold, input, call)
+    const household = changedHousehold(type, known ?? blankHousehold, input, keepsUnsent.lead, call)
     if (!household.name) throw refuse('请输入姓名')
-    const entered = { ...household, type, ...sourceAfter(known, input, call) }
+    if (known?.source_id !== source_id || known.source_rel_id !== source_rel_id)
+      checkSource(db, company.id, source_id, source_rel_id)
+    const entered = { ...household, type, source_id, source_rel_id }
 
     const other = clueWithPhone(db, company.id, household.phone)
     if (other && other.id !== known?.id) {

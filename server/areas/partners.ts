@@ -9,9 +9,16 @@ import { simpleRecords } from '../frame/simple-records'
 import { stamp } from '../frame/time'
 import { anyWanted, someNames } from '../model/lists'
 import { forgetOperations, logOperation, operationsOn, operatorName } from '../model/operation-log'
-import { colleague, teamOf } from '../model/organisation'
+import { colleague } from '../model/organisation'
 import { partnerRecords } from '../model/partner-replies'
-import { ownPartnerTag, partners, partnerTags, partnerTagsOf, type Partner } from '../model/partners'
+import {
+  changeablePartners,
+  ownPartnerTag,
+  partners,
+  partnerTags,
+  partnerTagsOf,
+  type Partner,
+} from '../model/partners'
 import { inPeriod, periodFields } from '../model/periods'
 import { pinField, pinnedFirst, withPin } from '../model/pins'
 import { reward } from '../model/rewards'
@@ -52,26 +59,22 @@ const labels = {
 
 const saveFields = {
   id: read.id().optional(),
-  ...read.ifSent({
-    clue_partner_tag_id: read.id().required('请选择合作类型'),
-    name: read.text(50).called(labels.name).required('请输入公司名称'),
-    user_name: read.text(6).called(labels.user_name),
-    position: read.text(6).called(labels.position),
-    phone: read.text(20).called(labels.phone),
-    wechat: read.text(50).called(labels.wechat),
-    remark: read.text(200).called(labels.remark),
-    user_id: read.id().or(0),
-  }),
+  clue_partner_tag_id: read.id().required('请选择合作类型'),
+  name: read.text(50).called(labels.name).required('请输入公司名称'),
+  user_name: read.text(6).called(labels.user_name),
+  position: read.text(6).called(labels.position),
+  phone: read.text(20).called(labels.phone),
+  wechat: read.text(50).called(labels.wechat),
+  remark: read.text(200).called(labels.remark),
+  user_id: read.id().or(0),
 }
 
 const findPartner = ({ db, company }: Call, id: number) =>
   own(partners(db), id, company, '合作伙伴不存在或已删除')
 
-/** The partner, if the user entered it or brought it in, manages who did, or keeps the partners' settings. */
 function changeablePartner(call: Call, id: number): Partner {
   const partner = findPartner(call, id)
-  const team = teamOf(call.db, call.member, call.may('cooperative_partner_setting'))
-  if (team.has(partner.creator_id) || team.has(partner.introducer_id)) return partner
+  if (changeablePartners(call)(partner)) return partner
   throw refuse('只有创建人、引入人及其上级可以修改该合作伙伴')
 }
 
@@ -80,8 +83,6 @@ function save(
   call: Call,
 ): Partner {
   const { db, company, user, now } = call
-  if (!id && !clue_partner_tag_id) throw refuse('请选择合作类型')
-  if (!id && !texts.name) throw refuse('请输入公司名称')
   const at = stamp(now)
   const blank = {
     company_id: company.id,
@@ -100,7 +101,7 @@ function save(
   }
   const before = id ? changeablePartner(call, id) : partners(db).insert(blank)
   if (user_id && user_id !== before.introducer_id) colleague(db, company.id, user_id)
-  const tag_id = clue_partner_tag_id && ownPartnerTag(call, clue_partner_tag_id).id
+  const tag_id = ownPartnerTag(call, clue_partner_tag_id).id
   partners(db).update(before.id, { ...texts, tag_id, introducer_id: user_id, updated_at: at })
 
   const after = findPartner(call, before.id)
@@ -162,13 +163,10 @@ export default (api: Api): void => {
         matches(query.search_val, partner.name, partner.user_name, partner.phone),
     )
     const [field, direction] = query.sort_type
-    return paged(
-      pinnedFirst(
-        sorted(found.map(partnerRecords(call)), record => record[field], direction),
-        call.user.id,
-      ),
-      query,
-    )
+    const recordOf = partnerRecords(call)
+    const rows = found.map(partner => ({ ...partner, record: recordOf(partner) }))
+    const ordered = sorted(rows, row => (field === 'created_at' ? row[field] : row.record[field]), direction)
+    return mapPage(paged(pinnedFirst(ordered, call.user.id), query), ({ record }) => record)
   })
 
   api.get('/manage/clue/partner/getList', useOrPick, {}, (_, call): (Named & { tag_name: string })[] =>

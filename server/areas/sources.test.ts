@@ -13,19 +13,15 @@ test.each([
   ['of any other role becomes his own lead', liEr, { status: 2, follower_id: liEr }],
 ])('a sweep %s once it has a number', async (_, user, expected) => {
   const [recorder, leader] = [await as(user), await as(zhouLiu)]
-  const { id } = await recorder.data<Named>('visit/addOrUpdate', {
-    name: '王阿姨',
-    phone: '',
-    region_ids,
-    address: '3幢201',
-    house_area: '89',
-  })
+  const visit = { name: '王阿姨', phone: '', region_ids, address: '3幢201' }
+  const { id } = await recorder.data<Named>('visit/addOrUpdate', { ...visit, house_area: '89' })
   expect(await recorder.data(`visit/detail?id=${id}`)).toMatchObject({ status: 1 })
   expect((await (await as(101)).call('visit/updateStatus', { id, update_status: 3 })).code).not.toBe(0)
-  expect((await recorder.call('visit/addOrUpdate', { id, phone: '13900000101' })).msg).toBe('手机号码重复')
+  const edited = { ...visit, id, phone: '13900000101' }
+  expect((await recorder.call('visit/addOrUpdate', edited)).msg).toBe('手机号码重复')
 
   const { clue_id } = await leader.data<{ clue_id: number }>('visit/addOrUpdate', {
-    id,
+    ...edited,
     phone: '13700002222',
   })
   const clue = await recorder.detail(clue_id)
@@ -33,7 +29,7 @@ test.each([
   expect(clue.field_groups.flatMap(group => group.group_fields.map(({ value }) => value))).toEqual(
     expect.arrayContaining(['3幢201', '89']),
   )
-  expect((await recorder.call('visit/addOrUpdate', { id, wechat: 'again' })).code).not.toBe(0)
+  expect((await recorder.call('visit/addOrUpdate', { ...edited, wechat: 'again' })).code).not.toBe(0)
 })
 
 test('the list of roles marks those whose sweeps go to the pool', async () => {
@@ -68,7 +64,7 @@ test('a partner is changed by who brought it in, logs its changes, and stays whi
     import_name: '赵三',
   })
   expect((await zhao.call('partner/delete', { id })).msg).toContain('已关联')
-  await li.data('index/addOrUpdate', { id: clue, source_id: 31 })
+  await li.edit(clue, { source_id: 31, source_rel_id: 0 })
   await zhao.data('partner/delete', { id })
   expect((await (await as(wangYi)).call('partner/deleteTag', { id: 1 })).code).not.toBe(0)
 })

@@ -7,7 +7,7 @@ import { mapPage, paged, paging, sorted } from '../frame/pages'
 import * as read from '../frame/read'
 import { day, stamp } from '../frame/time'
 import { relationsOf } from '../model/clue-access'
-import { changedHousehold, fieldGroups, householdFields } from '../model/clue-fields'
+import { changedHousehold, fieldGroups, householdFields, keepsUnsent } from '../model/clue-fields'
 import { clueWithPhone, createClue } from '../model/clue-life'
 import { changeRules, rulesOf } from '../model/clue-rules'
 import { blankHousehold, clues, ClueType, type Household } from '../model/clues'
@@ -36,11 +36,12 @@ const listFields = {
 const findSweep = ({ db, company }: Call, id: number) =>
   own(sweeps(db), id, company, '扫楼记录不存在或已删除')
 
-/** The sweep, if it is still pending and the user recorded it or manages who did. */
+/** Whether the user recorded the sweep, or manages who did. */
+const mayChange = ({ db, member }: Call, { creator_id }: Sweep) => teamOf(db, member, false).has(creator_id)
+
 function pendingSweep(call: Call, id: number): Sweep {
   const sweep = findSweep(call, id)
-  if (!teamOf(call.db, call.member, false).has(sweep.creator_id))
-    throw refuse('只有创建人及其上级可以修改该扫楼记录')
+  if (!mayChange(call, sweep)) throw refuse('只有创建人及其上级可以修改该扫楼记录')
   if (sweep.status !== SweepStatus.pending) throw refuse('只有待处理的扫楼记录可以修改')
   return sweep
 }
@@ -127,11 +128,11 @@ export default (api: Api): void => {
   api.get('/manage/clue/visit/detail', use, { id: read.id() }, ({ id }, call): SweepFloorDetail => {
     const sweep = findSweep(call, id)
     const { phone, wechat } = mayContact(call, sweep) ? sweep : blankHousehold
-    const { name, status, creator_id, province_id, city_id, area_id } = sweep
+    const { name, status, province_id, city_id, area_id } = sweep
     return {
       id,
       name,
-      creator_id,
+      can_edit: Number(mayChange(call, sweep)),
       phone,
       wechat,
       status,
@@ -150,7 +151,13 @@ export default (api: Api): void => {
     (input, call) => {
       const { db, company, user, now } = call
       const known = input.id ? pendingSweep(call, input.id) : undefined
-      const household = changedHousehold(ClueType.consumer, known ?? blankHousehold, input, call)
+      const household = changedHousehold(
+        ClueType.consumer,
+        known ?? blankHousehold,
+        input,
+        keepsUnsent.sweep,
+        call,
+      )
       if (!household.province_id) throw refuse('请选择所在区域')
       const creator_id = known?.creator_id ?? user.id
       const clue_id = household.phone || household.wechat ? makeClue(call, household, creator_id) : 0

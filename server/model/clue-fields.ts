@@ -135,19 +135,27 @@ const answerFields = Object.fromEntries(
     .map(field => [field.key, readerOf(field)]),
 )
 
-/** What a save takes of a household; whatever isn't sent stays as it is. */
-export const householdFields = read.ifSent({
-  ...(answerFields as object),
+/** What a save takes of a household. */
+export const householdFields = {
   name: read.text(20).called('姓名'),
   phone: read.mobile(),
   wechat: read.text(50).called('微信'),
   region_ids: regionField,
   address: read.text(100).called('详细地址'),
-  community_id: read
-    .record({ code: read.id().or(0) })
-    .called('小区')
-    .or({ code: 0 }),
-})
+  ...read.ifSent({
+    ...(answerFields as object),
+    community_id: read
+      .record({ code: read.id().or(0) })
+      .called('小区')
+      .or({ code: 0 }),
+  }),
+}
+
+/** Which of its type's fields a household keeps when a save doesn't send them; the form sends the others. */
+export const keepsUnsent = {
+  lead: ({ field_type }: Field) => field_type === FieldType.pictures,
+  sweep: () => true,
+}
 
 /**
  * The household after a save. Values of another type's fields are dropped, and what is sent back unchanged isn't
@@ -157,22 +165,23 @@ export function changedHousehold(
   type: number,
   before: Household,
   input: read.Input<typeof householdFields>,
+  isKept: (field: Field) => boolean,
   { db, company }: Call,
 ): Household {
-  const { name = before.name, phone = before.phone, wechat = before.wechat, address = before.address } = input
-  const community_id = input.community_id?.code ?? before.community_id
+  const { name, phone, wechat, address } = input
+  const community_id = input.community_id?.code ?? (isKept(place.fields[0]!) ? before.community_id : 0)
   if (community_id && community_id !== before.community_id)
     own(communities(db), community_id, company, '小区不存在，请重新选择')
 
-  const answers = input as Partial<Household['values']>
+  const answers = input as object as Partial<Household['values']>
   const values: Household['values'] = {}
   for (const field of fieldsOf(type).filter(field => !place.fields.includes(field))) {
-    const value = answers[field.key] ?? before.values[field.key]
+    const value = answers[field.key] ?? (isKept(field) ? before.values[field.key] : undefined)
     if (!value) continue
     if (field.field_type === FieldType.tag && value !== before.values[field.key])
       chosenTag(db, company.id, field.select_type, Number(value), `请重新选择${field.name}`)
     values[field.key] = value
   }
-  const { province_id, city_id, area_id } = input.region_ids ?? before
+  const { province_id, city_id, area_id } = input.region_ids
   return { name, phone, wechat, province_id, city_id, area_id, community_id, address, values }
 }

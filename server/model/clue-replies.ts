@@ -2,6 +2,7 @@ import type { ClueDetail, ClueRecord } from '../../src/store/records/clues'
 import { SystemTagType } from '../../src/utils/clue-codes'
 import type { Call } from '../frame/api'
 import type { Database } from '../frame/database'
+import { relationsOf } from './clue-access'
 import { fieldGroups } from './clue-fields'
 import { rulesOf } from './clue-rules'
 import { clueTags } from './clue-tags'
@@ -16,21 +17,27 @@ import { tagName, tagsOf } from './system-tags'
 const ownTags = (db: Database, { tag_ids }: Clue) =>
   tag_ids.map(id => ({ id, name: clueTags(db).get(id)!.name }))
 
-function headsFor({ db, user, company, now }: Call) {
+function headsFor(call: Call) {
+  const { db, user, company, now } = call
+  const { mayWork } = relationsOf(call)
   const reminded = remindedOf(db, user.id, company.id, now, ReminderType.clue)
-  return ({ id, name, phone, wechat, type, status, helper_ids, repeat_add_num, updated_at }: Clue) => ({
-    id,
-    name,
-    phone,
-    wechat,
-    type_name: clueTypeNames[type]!,
-    status,
-    status_name: clueStatusNames[status]!,
-    is_remind: Number(reminded.has(id)),
-    is_helper: Number(helper_ids.includes(user.id)),
-    repeat_add_num,
-    updated_at,
-  })
+  return (clue: Clue) => {
+    const { id, name, phone, wechat, type, status, helper_ids, repeat_add_num, updated_at } = clue
+    return {
+      id,
+      name,
+      phone,
+      wechat,
+      type_name: clueTypeNames[type]!,
+      status,
+      status_name: clueStatusNames[status]!,
+      is_remind: Number(reminded.has(id)),
+      is_helper: Number(helper_ids.includes(user.id)),
+      repeat_add_num,
+      updated_at,
+      can_edit: Number(mayWork(clue)),
+    }
+  }
 }
 
 export function cardsFor(call: Call): (clue: Clue) => ClueRecord {

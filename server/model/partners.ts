@@ -1,5 +1,6 @@
 import { refuse, type Call } from '../frame/api'
 import type { Database, Row, Table } from '../frame/database'
+import { teamOf } from './organisation'
 
 /** A designer, foreman or firm that brings leads. */
 export interface Partner extends Row {
@@ -39,6 +40,12 @@ export const partnerTagsOf = (db: Database, company_id: number): PartnerTag[] =>
 export function partnerTitle(db: Database, { name, tag_id }: Partner): string {
   const tag = partnerTags(db).get(tag_id)
   return tag ? `${name}（${tag.name}）` : name
+}
+
+/** The partners that the user entered or brought in, manages who did, or all when he keeps their settings. */
+export function changeablePartners({ db, member, may }: Call): (partner: Partner) => boolean {
+  const team = teamOf(db, member, may('cooperative_partner_setting'))
+  return ({ creator_id, introducer_id }) => team.has(creator_id) || team.has(introducer_id)
 }
 
 export function ownPartnerTag({ db, company }: Call, id: number): PartnerTag {

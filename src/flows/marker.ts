@@ -3,9 +3,7 @@ import { commit, state } from '@/store'
 
 /** What forms leave in the store after a save, and how it is taken away. */
 const markers = {
-  clueStatus: [() => state.clues.clueStatus === 'add', 'clearClueStatus'],
   clientStatus: [() => state.client.clientStatus === 'add', 'clearClientStatus'],
-  sweepFloorStatus: [() => state.sweepFloor.sweepFloorStatus === 'add', 'clearSweepFloorStatus'],
   coinDistrbutorStatus: [() => state.supplyChain.coinDistrbutorStatus, 'clearCoinDistrbutorStatus'],
   contract: [() => state.contract.listStatContract === 'contract', 'clearListStatContract'],
   collection: [() => state.contract.listStatContract === 'collection', 'clearListStatContract'],

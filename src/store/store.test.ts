@@ -35,6 +35,7 @@ beforeEach(() => {
 
 describe('what a call sends', () => {
   const field = { house_type: 2, name: 'from the form' }
+  const sweep = { id: undefined, name: 'a', phone: '1', wechat: '', regionIds: [], address: '' }
   test.each([
     [
       'plain names',
@@ -62,8 +63,8 @@ describe('what a call sends', () => {
     ],
     [
       "a form's own fields, which win",
-      () => dispatch('addOrUpdateClues', { name: 'a', phone: '1', field }, newEntry()),
-      { name: 'from the form', phone: '1', house_type: 2 },
+      () => dispatch('addOrUpdateSweepFloor', { ...sweep, field }, newEntry()),
+      { name: 'from the form', phone: '1', wechat: '', region_ids: [], address: '', house_type: 2 },
     ],
     ['a bare list', () => dispatch('editConditionTag', []), []],
     ['a list by name', () => dispatch('deletePurchaseCart', [4, 5]), { ids: [4, 5] }],
@@ -100,10 +101,10 @@ describe('what a call sends', () => {
 
   test("the company's lead rules and the user's own have paths of their own", async () => {
     await dispatch('postConfigurationDetail', { addHelper: 1 })
-    await dispatch('postConfigurationDetail', { platform: 2, weekRemind: 0 })
+    await dispatch('postConfigurationDetail', { platform: 2, addHelper: 0 })
     expect(sent).toMatchObject([
       { path: '/manage/clue/config/addOrUpdate', fields: { add_helper: 1 } },
-      { path: '/manage/clue/pConfig/addOrUpdate', fields: { week_remind: 0 } },
+      { path: '/manage/clue/pConfig/addOrUpdate', fields: { add_helper: 0 } },
     ])
   })
 })

@@ -53,27 +53,15 @@ async function newLead(url: string, mobile: string) {
   const get = <T>(path: string) => call<T>(url, `/manage/clue/${path}`, token)
   const phone = `1370000${String(++leadCount).padStart(4, '0')}`
   const [source] = await get<Named[]>('systemTag/getList?type=1')
-  const { id } = await post<Named>('index/addOrUpdate', {
-    name: '林晚',
-    phone,
-    type: 2,
-    source_id: source!.id,
-  })
+  const form = { name: '林晚', phone, type: 2, source_id: source!.id }
+  const { id } = await post<Named>('index/addOrUpdate', form)
   return {
     id,
     post,
+    save: (changes: object) => post('index/addOrUpdate', { ...form, id, ...changes }),
     read: () => get<ClueDetail>(`index/detail?id=${id}`),
     followUps: async () => (await get<PageData<ClueFollowUp>>(`followLog/getPageList?clue_id=${id}`)).list,
   }
-}
-
-/** What a page can't read again keeps its former state: the next edit must not bring that back. */
-async function withoutReading(page: Page, path: string, act: () => Promise<unknown>): Promise<void> {
-  await page.route(path, route => route.abort())
-  await act()
-  await isAt(page, detail)
-  await expect(toast(page)).toContainText('网络错误')
-  await page.unroute(path)
 }
 
 // --------------------------------------------------------------------------------------------------- detail
@@ -125,34 +113,52 @@ test('stages, the decoration and tags are set on the page', async ({ page, signI
   await expect(detailHead(page)).toContainText('地暖+修改标签')
 })
 
-test('an edit builds on the last one, also when the lead could not be read in between', async ({
+test('an edit sends the whole lead over what a colleague has saved, and nothing when that is unknown', async ({
   page,
   signIn,
   server,
 }) => {
   const lead = await newLead(server.url, salesman)
-  await lead.post('index/addOrUpdate', { id: lead.id, region_ids: [330000, 330400] })
-  const reads = '**/clue/index/detail*'
+  const saves = postsTo(page, '/clue/index/addOrUpdate')
   await signIn(salesman, detailOf(lead.id))
-  for (const [label, text] of [
-    ['电话', '13799990001'],
-    ['微信', 'linwan_home'],
-  ] as const) {
-    await button(page, '编辑').tap()
-    await field(page, label).fill(text)
-    await withoutReading(page, reads, () => button(page, '提交').tap())
-  }
-  for (const name of ['王一', '钱四']) {
-    await button(page, '添加协作人').tap()
-    await person(page, name).first().tap()
-    await withoutReading(page, reads, () => button(page, /^确定/).tap())
-  }
-  const { phone, wechat, helpers } = await lead.read()
-  expect([phone, wechat, helpers?.map(({ name }) => name)]).toEqual([
-    '13799990001',
-    'linwan_home',
-    ['王一', '钱四'],
+  await button(page, '编辑').tap()
+  await field(page, '微信').fill('linwan_home')
+  await lead.save({ name: '林晚晚', region_ids: [330000, 330400, 0], brand_grade: '北美橡木' })
+
+  await page.route('**/clue/index/detail*', route => route.abort())
+  await button(page, '提交').tap()
+  await expect(toast(page)).toContainText('网络错误')
+  expect(saves).toEqual([])
+  await page.unrouteAll()
+  await button(page, '提交').tap()
+  await isAt(page, detail)
+  const { phone, type, source_id } = await lead.read()
+  expect(saves).toMatchObject([
+    {
+      ...{ id: lead.id, type, phone, source_id, source_rel_id: '', source_rel_name: '' },
+      ...{ name: '林晚晚', wechat: 'linwan_home', region_ids: [330000, 330400, 0] },
+      ...{ region_name: '浙江省_嘉兴市', brand_grade: '北美橡木', remark: '' },
+    },
   ])
+})
+
+test('a lost network closes no sheet, and loses nothing that was typed there', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const lead = await newLead(server.url, salesman)
+  await signIn(salesman, detailOf(lead.id))
+  await more(page, '转无效')
+  await button(page, '号码有误').tap()
+  await top(page).getByPlaceholder('请输入备注').fill('三次都是空号')
+  await page.route('**/manage/clue/**', route => route.abort())
+  await button(page, '确定').tap()
+  await expect(toast(page)).toContainText('网络错误')
+  await page.unrouteAll()
+  await expect(top(page).getByPlaceholder('请输入备注')).toHaveValue('三次都是空号')
+  await button(page, '确定').tap()
+  await expect.poll(async () => (await lead.read()).status).toBe(4)
 })
 
 test('a lead turns invalid only with a reason, is activated and returned to the pool', async ({

@@ -109,7 +109,11 @@ test('an edit keeps the pictures of each field apart, and is not saved without a
   test.slow()
   const { token } = await signedIn(server.url, partTimer)
   const readValues = async () => {
-    const { field_groups } = await call<ClueDetail>(server.url, '/manage/clue/index/detail?id=104', token)
+    const { field_groups } = await call<Required<ClueDetail>>(
+      server.url,
+      '/manage/clue/index/detail?id=104',
+      token,
+    )
     return Object.fromEntries(
       field_groups.flatMap(group => group.group_fields).map(({ key, value }) => [key, value]),
     )

@@ -77,14 +77,16 @@ test('a new company makes a type and adds its first referrers', async ({ page, s
   await expect(top(page)).toContainText('暂无关联线索')
 })
 
-test('another referrer is added after the reply to the first was lost', async ({ page, signIn }) => {
+test('a referrer whose reply was lost is added once, and another one after him', async ({ page, signIn }) => {
   await signIn(owner, list)
   await page.route(/referrer\/addOrUpdate/, route => route.fetch().then(() => route.abort()), { times: 1 })
-  await fillReferrer(page, '安心', '13500010001')
+  await fillReferrer(page, ' 安心 ', '13500010001')
   await confirm(page)
   await expect(toast(page)).toHaveText('网络错误，请稍后再试')
-  await row(page, '姓名').locator('input').fill('安平')
-  await row(page, '手机号').locator('input').fill('13500010002')
+  await expect(referrers(page).filter({ hasText: '安心' })).toHaveCount(1)
+  await confirm(page)
+  await expect(toast(page)).toHaveText('添加成功')
+  await fillReferrer(page, '安平', '13500010002')
   await confirm(page)
   await expect(referrers(page).filter({ hasText: /安心|安平/ })).toHaveCount(2)
 })

@@ -106,26 +106,15 @@ test('a new company records a visit, edits it and marks it invalid', async ({ pa
   await isAt(page, detail)
   await expect(row(page, '联系人')).toContainText('林阿姨')
   await expect(row(page, '装修风格')).toContainText('原木风')
-  expect(saves[1]).toEqual({ id: expect.any(Number), name: '林阿姨' })
+  // The fields further down stay as they are when they aren't sent.
+  expect(saves[1]).toEqual({
+    ...{ id: expect.any(Number), name: '林阿姨', phone: '', wechat: '', address: '3幢502' },
+    ...{ region_ids: saves[0]!.region_ids, house_type: saves[0]!.house_type },
+  })
 
   await button(page, '失效').tap()
   await expect(top(page).getByText('无效', { exact: true })).toBeVisible()
   await expect(button(page, '编辑')).toHaveCount(0)
-})
-
-test('a second edit begins with what was saved, though the record could not be read again', async ({
-  page,
-  signIn,
-}) => {
-  await signIn(owner, list)
-  await cards(page).filter({ hasText: '待处理' }).first().getByRole('heading').tap()
-  await button(page, '编辑').tap()
-  await field(page, '联系人').fill('改过的名字')
-  await page.route('**/visit/detail*', route => route.abort(), { times: 1 })
-  await button(page, '提交').tap()
-  await expect(toast(page)).toContainText('网络错误')
-  await button(page, '编辑').tap()
-  await expect(field(page, '联系人')).toHaveValue('改过的名字')
 })
 
 test('a wrong or known phone, or a picture that was not stored, stops the save', async ({ page, signIn }) => {

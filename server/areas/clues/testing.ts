@@ -2,6 +2,7 @@ import { afterEach, beforeEach } from 'vitest'
 import type { ClueDetail, ClueRecord } from '../../../src/store/records/clues'
 import type { PageData } from '../../../src/store/records/common'
 import type { NewsItem } from '../../../src/store/records/home'
+import { savedValues } from '../../../src/components/general-form/field'
 import { accepted, testServer, type Reply, type TestServer } from '../../testing'
 
 type Ask = <T = unknown>(path: string, body?: object) => Promise<Reply<T>>
@@ -11,6 +12,7 @@ export function clueDesk(ask: Ask) {
   const call: Ask = (path, body) => ask(path.startsWith('/') ? path : `/manage/clue/${path}`, body)
   const data = <T>(path: string, body?: object) => accepted(call<T>(path, body))
   const rows = async <T>(path: string) => (await data<PageData<T>>(path)).list
+  const detail = (id: number) => data<Required<ClueDetail>>(`index/detail?id=${id}`)
   const cards = (query: string) => rows<ClueRecord>(`index/getPageList?size=999&${query}`)
   return {
     call,
@@ -18,7 +20,21 @@ export function clueDesk(ask: Ask) {
     rows,
     cards,
     ids: async (query: string) => (await cards(query)).map(({ id }) => id),
-    detail: (id: number) => data<ClueDetail>(`index/detail?id=${id}`),
+    detail,
+    /** Changes some of the company's rules, or of the user's own (`pConfig`). */
+    setRules: async (changes: object, config = 'config') =>
+      data(`${config}/addOrUpdate`, { ...(await data<object>(`${config}/detail`)), ...changes }),
+    /** Saves a lead whole, as its form does. */
+    async edit(id: number, changes: object) {
+      const { field_groups, province_id, city_id, area_id, ...clue } = await detail(id)
+      const region_ids = [province_id, city_id, area_id]
+      return call<{ id: number }>('index/addOrUpdate', {
+        ...clue,
+        region_ids,
+        ...savedValues(field_groups),
+        ...changes,
+      })
+    },
     step: (id: number, status_type: number, more = {}) =>
       call<{ client_id: number }>('index/updateStatus', { id, status_type, ...more }),
     add: async (form = {}) =>

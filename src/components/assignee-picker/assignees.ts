@@ -52,7 +52,12 @@ export function useRegionAssignees(onGrown: (regionId: number) => void): Assigne
         regionPid: region.id || undefined,
         listType: FOR_ASSIGNING,
       })
-      region.children = parts.map(({ id, name, users }) => ({ id, name, users, level: region.level + 1 }))
+      region.children = (parts ?? []).map(({ id, name, users = [] }) => ({
+        id,
+        name,
+        users,
+        level: region.level + 1,
+      }))
       onGrown(region.id)
     }
     return []

@@ -1,11 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { ClueRecord } from '@/store/records/clues'
 import { formatDate } from '@/utils/dates'
 import { clueCardRow, isUrgent } from './clue-card-row'
-
-vi.mock('@/utils/rights', () => ({
-  mayWorkOn: ({ lfs_username }: ClueRecord) => lfs_username !== '别人',
-}))
 
 const clue = (fields: Partial<ClueRecord>) =>
   ({ status: 2, phone: '139', wechat: 'wx', updated_at: '2020-03-04 05:06:07', ...fields }) as ClueRecord
@@ -13,7 +9,7 @@ const clue = (fields: Partial<ClueRecord>) =>
 test.each([
   ['list', 1, {}, ['call', 'follow']],
   ['list', 1, { phone: '  ', wechat: '' }, ['call off', 'follow']],
-  ['list', 2, { lfs_username: '别人' }, ['call']],
+  ['list', 2, { can_edit: 0 }, ['call']],
   ['list', 3, { status: 1 }, ['assign', 'grab']],
   ['list', 1, { status: 3 }, []],
   ['list', 5, {}, []],

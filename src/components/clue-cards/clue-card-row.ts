@@ -1,7 +1,6 @@
 import type { ClueRecord } from '@/store/records/clues'
 import { ClueStatus, ListType } from '@/utils/clue-codes'
 import { intervalTime, shortTime } from '@/utils/dates'
-import { mayWorkOn } from '@/utils/rights'
 import type { CardRecord } from '../page-list/card'
 
 /** Where a card stands: the lead list tells the most, the search and the lists of a source less. */
@@ -21,7 +20,7 @@ function actionsOf(clue: ClueRecord, place: CardPlace, listType?: number): ClueC
   if (clue.status === ClueStatus.followed) {
     const call = { action: 'call', disabled: place !== 'source' && !clue.phone?.trim() } as const
     const follow = { action: 'follow', disabled: place === 'search' && !clue.wechat?.trim() } as const
-    return mayWorkOn(clue) ? [call, follow] : [call]
+    return clue.can_edit === 0 ? [call] : [call, follow]
   }
   return clue.status === ClueStatus.pooled && place !== 'search'
     ? [{ action: 'assign' }, { action: 'grab' }]

@@ -49,7 +49,7 @@ export function useFieldMap() {
     },
 
     /** Shows these groups. What was entered stays, and shows where they have a field of the same key. */
-    layOut(groups: FieldGroup[]): void {
+    layOut(groups: FieldGroup[] = []): void {
       fields.groups = reactive(copyOfGroups(groups))
       showEntered()
     },

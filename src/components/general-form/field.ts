@@ -33,8 +33,19 @@ export function picturesOf({ ext_val, value }: FormField): string[] {
     .filter(picture => picture && picture !== '-')
 }
 
-export const fieldsOf = (groups: readonly FieldGroup[]): FormField[] =>
+export const fieldsOf = (groups: readonly FieldGroup[] = []): FormField[] =>
   groups.flatMap(group => group.group_fields)
+
+/** What a saved record has in its fields, as a save sends it. Pictures that aren't sent stay as they are. */
+export const savedValues = (groups?: readonly FieldGroup[]): Record<string, unknown> =>
+  Object.fromEntries(
+    fieldsOf(groups).flatMap(({ key, field_type, value }) => {
+      if (field_type === FieldType.pictures) return []
+      if (field_type < FieldType.community) return [[key, value]]
+      const isCommunity = key === 'community_id' && typeof value === 'object' && value && 'code' in value
+      return isCommunity ? [[key, communityValue(value.code, value.value)]] : []
+    }),
+  )
 
 /** Groups that a form can write into, while those of the record or type stay as they are. */
 export const copyOfGroups = (groups: readonly FieldGroup[]): FieldGroup[] =>

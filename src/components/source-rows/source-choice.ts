@@ -28,8 +28,8 @@ export function useSourceChoice(readSources: (ask: Ask) => Promise<SystemTagReco
   const hasPeople = () => subType() === SourceSubType.referrer || subType() === SourceSubType.partner
 
   const people = useLoad(async (ask): Promise<Named[]> => {
-    if (subType() === SourceSubType.referrer) return (await ask('referrerGetList', { type: 1 })).list
-    return subType() === SourceSubType.partner ? (await ask('partnerGetList')).map(partnerChoice) : []
+    if (subType() === SourceSubType.referrer) return (await ask('referrerGetList', { type: 1 })).list ?? []
+    return subType() === SourceSubType.partner ? ((await ask('partnerGetList')) ?? []).map(partnerChoice) : []
   })
 
   const choice = {

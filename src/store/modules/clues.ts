@@ -6,13 +6,16 @@ import type {
   ClueFollowUp,
   ClueListStat,
   ClueLogLine,
+  CluePayload,
   ClueRecord,
+  ClueRulesPayload,
   ClueTypeRecord,
   CommunityRecord,
   CpTagGroup,
   PoolLimitRow,
   RegionPolicyNode,
   SystemTagRecord,
+  TypePolicyPayload,
   TypePolicyRecord,
   TypePolicyRow,
 } from '../records/clues'
@@ -34,8 +37,6 @@ const state = reactive({
   current: { title: '我的线索', type: 1 },
   /** The lead types that the list's filter keeps ticked. */
   cluesTypeList: [1, 2] as (number | string)[],
-  /** "add" once the lead form has saved, until the list has read again. */
-  clueStatus: '',
   /** The user knows that cloud calls may be recorded. */
   audioAgree: false,
 })
@@ -67,12 +68,6 @@ const mutations = {
   },
   changeModule(tab: typeof state.current) {
     state.current = tab
-  },
-  setClueStatus(marker: string) {
-    state.clueStatus = marker
-  },
-  clearClueStatus() {
-    state.clueStatus = ''
   },
   setClueType(types: (number | string)[]) {
     state.cluesTypeList = types
@@ -154,7 +149,7 @@ const actions = {
   },
 
   /** Code 45049 tells that the lead exists already; `data` then names it. */
-  addOrUpdateClues: entry<{ id: number }>('/manage/clue/index/addOrUpdate', '线索列表').send(
+  addOrUpdateClues: entry<{ id: number }, CluePayload>('/manage/clue/index/addOrUpdate', '线索列表').send(
     'id',
     'type',
     'name',
@@ -229,13 +224,13 @@ const actions = {
     if (reply) mutations.setCluesOff(reply.data ?? {})
     return reply
   },
-  postConfigurationDetail: ({ platform, ...rules }: Payload<'platform' | (typeof ruleNames)[number]> = {}) =>
-    (Number(platform) === 2 ? saveOwnRules : saveCompanyRules)(rules),
+  postConfigurationDetail: ({ platform, ...rules }: ClueRulesPayload & { platform?: number }) =>
+    (platform === 2 ? saveOwnRules : saveCompanyRules)(rules),
   getPoolLimit: get<PoolLimitRow[]>('/manage/clue/config/getPoolLimit').send(),
   setPoolLimit: post('/manage/clue/config/setPoolLimit').send('type', 'deptIds'),
 
-  getTypePolicy: get<{ list: TypePolicyRow[] }>('/manage/clue/typePolicy/getPageList').send(),
-  editTypePolicy: post('/manage/clue/typePolicy/addOrUpdate').send(
+  getTypePolicy: get<{ list?: TypePolicyRow[] }>('/manage/clue/typePolicy/getPageList').send(),
+  editTypePolicy: post<unknown, TypePolicyPayload>('/manage/clue/typePolicy/addOrUpdate').send(
     'type',
     'userIds',
     'autoAssign',

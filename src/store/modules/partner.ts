@@ -1,6 +1,6 @@
 import { entry, get, post } from '../call'
 import type { Named, PageData } from '../records/common'
-import type { PartnerRecord, PartnerTag, SourceKind } from '../records/sources'
+import type { PartnerPayload, PartnerRecord, PartnerTag, SourceKind } from '../records/sources'
 
 const actions = {
   partnerUpdateStatus: post('/manage/clue/partner/updateStatus').send('id', 'isTop'),
@@ -29,10 +29,13 @@ const actions = {
   partnerTagDetail: get<{
     name: string
     count: number
-    list: Pick<PartnerRecord, 'name' | 'user_name' | 'clue_count' | 'customer_count'>[]
+    list?: Pick<PartnerRecord, 'name' | 'user_name' | 'clue_count' | 'customer_count'>[]
   }>('/manage/clue/partner/tagDetail').send('id'),
   partnerDelete: post('/manage/clue/partner/delete').send('id'),
-  partnerAddOrUpdate: entry<PartnerRecord>('/manage/clue/partner/addOrUpdate', '异业伙伴列表').send(
+  partnerAddOrUpdate: entry<PartnerRecord, PartnerPayload>(
+    '/manage/clue/partner/addOrUpdate',
+    '合作伙伴列表',
+  ).send(
     'id',
     'clue_partner_tag_id',
     'name',

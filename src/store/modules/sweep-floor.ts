@@ -1,22 +1,7 @@
-import { reactive } from 'vue'
 import { entry, get, post } from '../call'
 import type { RoleRecord } from '../records/account'
 import type { PageData } from '../records/common'
-import type { SweepFloorDetail, SweepFloorRecord } from '../records/sources'
-
-const state = reactive({
-  /** "add" once the form has saved, until the list has read again. */
-  sweepFloorStatus: '',
-})
-
-const mutations = {
-  setSweepFloorStatus(marker: string) {
-    state.sweepFloorStatus = marker
-  },
-  clearSweepFloorStatus() {
-    state.sweepFloorStatus = ''
-  },
-}
+import type { SweepFloorDetail, SweepFloorPayload, SweepFloorRecord } from '../records/sources'
 
 const actions = {
   getSweepFloorList: get<PageData<SweepFloorRecord>>('/manage/clue/visit/getPageList').send(
@@ -30,7 +15,7 @@ const actions = {
     'communityId',
     'regionIds',
   ),
-  addOrUpdateSweepFloor: entry('/manage/clue/visit/addOrUpdate', '扫楼记录').send(
+  addOrUpdateSweepFloor: entry<unknown, SweepFloorPayload>('/manage/clue/visit/addOrUpdate', '扫楼记录').send(
     'id',
     'name',
     'wechat',
@@ -52,4 +37,4 @@ const actions = {
   updateSweepFloorStatus: post('/manage/clue/visit/updateStatus').send('id', 'updateStatus'),
 }
 
-export default { state, mutations, actions }
+export default { state: {}, mutations: {}, actions }

@@ -15,6 +15,8 @@ interface ClueHead extends Named {
   /** How often the contact has left his details again. */
   repeat_add_num: number
   updated_at: string
+  /** 0 when the user only sees it; a server may leave it out. */
+  can_edit?: number
 }
 
 /** A lead in a list. */
@@ -22,10 +24,10 @@ export interface ClueRecord extends ClueHead {
   is_top: number
   /** The names of its region, joined by "_". */
   address: string
-  last_follow_msg: string
+  last_follow_msg?: string
   /** Its follower's name. */
   lfs_username: string
-  tag_list: string[]
+  tag_list?: string[]
   /** When it returns to the pool, empty for never. */
   recycle_time: string
 }
@@ -47,16 +49,33 @@ export interface ClueDetail extends ClueHead, RegionIds {
   open_helper: number
   creator: string
   created_at: string
-  company_tags: Named[]
+  company_tags?: Named[]
   /** How many follow-ups and lines of its log there are. */
   follow_stat: number
   operate_stat?: number
   /** All stages in order; those that it has reached tell who set them and when. */
-  follow_stage_list: (Named & { creator?: string; created_at?: string })[]
+  follow_stage_list?: (Named & { creator?: string; created_at?: string })[]
   /** How far the decoration is, of `decorate_cdt_list`. */
   decorate_cdt_id: number
-  decorate_cdt_list: Named[]
-  field_groups: FieldGroup[]
+  decorate_cdt_list?: Named[]
+  field_groups?: FieldGroup[]
+}
+
+/** What a save of a lead sends; the values of its type's fields stand beside the others. */
+export interface CluePayload {
+  /** Nothing for a new one. */
+  id: number | undefined
+  type: number | ''
+  name: string
+  wechat: string
+  phone: string
+  regionIds: number[]
+  regionName: string
+  sourceId: number | undefined
+  /** The second level, empty where there is none. */
+  sourceRelId: number | ''
+  sourceRelName: string
+  field: Record<string, unknown>
 }
 
 /** A follow-up of a lead; `type` 2 is a phone call, whose files are its recordings. */
@@ -110,6 +129,19 @@ export interface ClueConfig {
   week_remind: number
 }
 
+/** A save sends all rules, but for the switch of the default collaborators, which is saved alone. */
+export type ClueRulesPayload =
+  | { addHelper: number }
+  | {
+      recycleDay: number
+      grabLimit: number
+      grabRemind: number
+      assignRemind: number
+      recycleRemind: number
+      dailyRemind: number
+      weekRemind: number
+    }
+
 /** A housing estate or village, with the leads and customers who live there. */
 export interface CommunityRecord extends Named {
   address: string
@@ -120,7 +152,7 @@ export interface CommunityRecord extends Named {
 export interface ClueTypeRecord {
   type: number
   name: string
-  field_groups: FieldGroup[]
+  field_groups?: FieldGroup[]
 }
 
 /** A tag as the settings list it: whether it can be changed (0 for no), and the leads that carry it. */
@@ -142,19 +174,19 @@ export interface SystemTagRecord extends ListedTag {
 /** A group of the company's own tags. */
 export interface CpTagGroup extends Named {
   can_edit?: number
-  tag_list: ListedTag[]
+  tag_list?: ListedTag[]
 }
 
 /** Which departments may use a lead pool; all when none is named. */
 export interface PoolLimitRow {
   type: number
   type_name: string
-  dept_list: Named[]
+  dept_list?: Named[]
 }
 
 /** A region with the staff responsible for it. */
 export interface RegionPolicyNode extends Named, Partial<RegionIds> {
-  users: Person[]
+  users?: Person[]
   children?: RegionPolicyNode[]
   /** The region that a search found, with all its levels. */
   region_name?: string
@@ -174,7 +206,15 @@ export interface TypePolicyRow {
 export interface TypePolicyRecord {
   type: number
   type_name: string
-  user_list: Person[]
+  user_list?: Person[]
   auto_assign: number
-  auto_user_list: Person[]
+  auto_user_list?: Person[]
+}
+
+/** The default collaborators of a lead type as they are saved, all at once. */
+export interface TypePolicyPayload {
+  type: number | undefined
+  userIds: number[]
+  autoAssign: 0 | 1
+  autoUserIds: number[]
 }

@@ -19,11 +19,19 @@ export interface PartnerRecord extends Named, Yield {
   /** Who brought the partner in, 0 for nobody. */
   user_id: number
   import_name: string
-  /** Who entered the partner; a server may leave it out. */
-  creator_id?: number
   remark: string
   is_top: number
   updated_at: string
+  /** 0 when the user only sees it; a server may leave it out. */
+  can_edit?: number
+}
+
+/** What a save of a partner sends; the id of a new one is the empty text. */
+export interface PartnerPayload extends Pick<
+  PartnerRecord,
+  'clue_partner_tag_id' | 'name' | 'position' | 'user_name' | 'wechat' | 'phone' | 'user_id' | 'remark'
+> {
+  id: number | ''
 }
 
 export interface PartnerTag extends Named {
@@ -45,6 +53,13 @@ export interface ReferrerRecord extends Named, Yield {
   tag_name: string
 }
 
+export interface ReferrerPayload {
+  name: string
+  phone: string
+  /** Empty for none. */
+  clueReferrerTagId: number | ''
+}
+
 /** What lists and the visit's own page tell; `status` is 1 open, 2 became a lead, 3 invalid. */
 interface SweepFloorHead extends Named {
   region_name: string
@@ -64,7 +79,19 @@ export interface SweepFloorRecord extends SweepFloorHead {
 export interface SweepFloorDetail extends SweepFloorHead, RegionIds {
   wechat: string
   phone: string
-  /** Who recorded the visit; a server may leave it out. */
-  creator_id?: number
-  field_groups: FieldGroup[]
+  field_groups?: FieldGroup[]
+  /** 0 when the user only sees it; a server may leave it out. */
+  can_edit?: number
+}
+
+/** What a save of a visit sends; the values of the further fields stand beside the others. */
+export interface SweepFloorPayload {
+  /** Nothing for a new one. */
+  id: number | undefined
+  name: string
+  wechat: string
+  phone: string
+  regionIds: number[]
+  address: string
+  field: Record<string, unknown>
 }

@@ -21,13 +21,15 @@ test('a store is not told the type, and who brought the lead follows the source'
 })
 
 test.each([
-  [2, 1, true],
-  [2, 8, true],
-  [1, 2, false],
-  [2, 3, false],
-  [2, 5, false],
-  [3, 1, false],
-  [4, 2, false],
-])('status %i in list %i can be edited: %s', (status, listType, expected) => {
-  expect(isEditable(status, listType)).toBe(expected)
+  [{ status: 2 }, 1, true],
+  [{ status: 2 }, 8, true],
+  [{ status: 1 }, 2, true],
+  [{ status: 2, can_edit: 1 }, 2, true],
+  [{ status: 2, can_edit: 0 }, 2, false],
+  [{ status: 2 }, 3, false],
+  [{ status: 2 }, 5, false],
+  [{ status: 3 }, 1, false],
+  [{ status: 4 }, 2, false],
+])('%j in list %i can be edited: %s', (lead, listType, expected) => {
+  expect(isEditable(lead, listType)).toBe(expected)
 })

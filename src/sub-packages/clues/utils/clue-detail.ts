@@ -2,14 +2,16 @@ import type { InformationRow } from '@/components/clues-base-info/information-ro
 import type { ClueDetail } from '@/store/records/clues'
 import { ClueStatus, ListType } from '@/utils/clue-codes'
 import { shortTime } from '@/utils/dates'
-import { mayChange } from '@/utils/rights'
 
-/** Whether the user may work on a lead that is followed; who only sees it is refused everything. */
-export const mayWorkOnClue = ({ follower_id, helpers = [] }: ClueDetail): boolean =>
-  mayChange([follower_id, ...helpers.map(({ user_id }) => user_id)])
+type Editable = Pick<ClueDetail, 'status' | 'can_edit'>
 
-export const isEditable = (status: number, listType: number | undefined): boolean =>
-  status === ClueStatus.followed && listType !== ListType.pool && listType !== ListType.related
+/** Whether a lead takes changes in the role in which the user sees it. */
+export const isEditable = ({ status, can_edit }: Editable, listType: number): boolean =>
+  can_edit !== 0 &&
+  status !== ClueStatus.converted &&
+  status !== ClueStatus.invalid &&
+  listType !== ListType.pool &&
+  listType !== ListType.related
 
 /** A store has only one type of lead, so it isn't told. */
 export function informationRows(clue: ClueDetail, isStore: boolean): InformationRow[] {

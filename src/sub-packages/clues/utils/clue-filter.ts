@@ -65,7 +65,7 @@ export const tagQuery = ({ tagIds, isRepeated }: TagFilter) => ({
 export const narrows = (query: object): boolean => Object.values(query).some(Boolean)
 
 /** The company's stages, and last the choice by which the server is asked for the converted leads. */
-export const stageChoices = (stages: readonly Named[]): Stage[] => [
+export const stageChoices = (stages: readonly Named[] = []): Stage[] => [
   ...stages.filter(({ name }) => name !== CONVERSION_STAGE),
   { id: 'status_3', name: CONVERSION_STAGE },
 ]

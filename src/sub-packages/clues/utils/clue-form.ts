@@ -1,5 +1,6 @@
 import { computed, watch } from 'vue'
 import { regionIdsOf, regionsOf } from '@/components/address-picker/regions'
+import { savedValues } from '@/components/general-form/field'
 import { FOR_FORMS, useFieldMap } from '@/components/general-form/field-map'
 import { useSourceChoice } from '@/components/source-rows/source-choice'
 import { useChecks } from '@/flows/checks'
@@ -8,7 +9,9 @@ import { useQuery } from '@/flows/query'
 import { useRecord } from '@/flows/record'
 import { showToast } from '@/platform/feedback'
 import { signedIn } from '@/store'
-import type { ClueTypeRecord } from '@/store/records/clues'
+import type { CluePayload, ClueTypeRecord } from '@/store/records/clues'
+import type { Named } from '@/store/records/common'
+import type { FieldGroup } from '@/store/records/fields'
 import { ListType, SystemTagType } from '@/utils/clue-codes'
 import { isBrand } from '@/utils/rights'
 import { isMobile, isPlainName } from '@/utils/text'
@@ -20,6 +23,16 @@ function nameFault(name: string): string | false {
   if (name.length > LONGEST_NAME) return '字数不超过20个字'
   return !isPlainName(name) && '只能输入中英文或数字'
 }
+
+/** In one list, a source and its second level are only ever saved together. */
+const bothLevels = (first?: Partial<Named>, second?: Partial<Named>) => ({
+  source: [first?.id, first?.name, second?.name ? second.id : '', second?.name ?? ''] as [
+    id: number | undefined,
+    name: string | undefined,
+    secondId: number | '',
+    secondName: string,
+  ],
+})
 
 /** The form of a new lead, or of the one that the page's query names. */
 export function useClueForm() {
@@ -34,21 +47,17 @@ export function useClueForm() {
   )
   const types = useLoad(ask => ask('getClueTypeList', { listType: 1 }))
 
-  const chosenSource = () => ({
-    sourceId: source.first?.id,
-    sourceRelId: source.second?.id ?? '',
-    sourceRelName: source.second?.name ?? '',
-  })
-
   async function read(ask: Ask) {
     const clue = await ask('getDetail', { id, listType })
-    source.restore(
-      { id: clue.source_id, name: clue.source_name },
-      { id: clue.source_rel_id, name: clue.source_rel_name },
-    )
-    fields.layOut(clue.field_groups)
-    const { type, type_name: typeName, name, phone, wechat } = clue
-    return { type, typeName, name, phone, wechat, regionIds: regionIdsOf(clue), source: chosenSource() }
+    const { type, type_name: typeName, name, phone, wechat, field_groups = [] } = clue
+    return {
+      ...{ type, typeName, name, phone, wechat, field_groups },
+      ...bothLevels(
+        { id: clue.source_id, name: clue.source_name },
+        { id: clue.source_rel_id, name: clue.source_rel_name },
+      ),
+      regionIds: regionIdsOf(clue),
+    }
   }
 
   const record = useRecord(
@@ -58,8 +67,9 @@ export function useClueForm() {
       name: '',
       phone: '',
       wechat: '',
+      field_groups: [] as FieldGroup[],
+      ...bothLevels(),
       regionIds: regionIdsOf(company),
-      source: chosenSource(),
     }),
     id ? read : undefined,
   )
@@ -86,8 +96,15 @@ export function useClueForm() {
     offered => offered?.length === 1 && chooseType(offered[0]!),
   )
 
+  async function loadClue(): Promise<void> {
+    if (!(await record.load())) return
+    const [firstId, first = '', secondId, second] = record.form.source
+    source.restore({ id: firstId!, name: first }, { id: Number(secondId), name: second })
+    fields.layOut(record.form.field_groups)
+  }
+
   async function load(): Promise<void> {
-    void (id ? record : types).load()
+    void (id ? loadClue() : types.load())
     await fields.loadTags()
     await source.sources.load()
   }
@@ -98,15 +115,18 @@ export function useClueForm() {
     return false
   }
 
-  async function toSave() {
-    record.form.source = chosenSource()
-    const { source: bothLevels, ...changes } = record.changes(({ typeName: _shown, ...form }) => ({
-      ...form,
-      regionName: regionsOf(form.regionIds)
+  async function toSave(): Promise<CluePayload> {
+    Object.assign(record.form, bothLevels(source.first, source.second))
+    const entered = await fields.toSave()
+    const { type, name, wechat, phone, regionIds, field_groups, ...saved } = await record.toSave()
+    const [sourceId, , sourceRelId, sourceRelName] = saved.source
+    return {
+      ...{ id, type, name, wechat, phone, regionIds, sourceId, sourceRelId, sourceRelName },
+      regionName: regionsOf(regionIds)
         .map(region => region.name)
         .join('_'),
-    }))
-    return { id, ...changes, ...bothLevels, field: await fields.toSave() }
+      field: { ...savedValues(field_groups), ...entered },
+    }
   }
 
   return {

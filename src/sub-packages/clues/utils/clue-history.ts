@@ -29,7 +29,7 @@ export function useClueHistory(clueId: number | undefined) {
   })
 
   function load(): void {
-    if (tab.value === Tab.followUps) void Promise.all([tagCounts.load(), followUps.load()])
+    if (tab.value === Tab.followUps) void followUps.load()
     if (tab.value === Tab.log) void log.load()
   }
 

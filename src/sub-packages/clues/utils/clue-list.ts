@@ -87,8 +87,9 @@ export function useClueList() {
     for (const choice of Object.values(choices)) if (choice.state === 'failed') void choice.load()
   }
 
-  // Whatever becomes of a lead on its own page moves it to another count.
-  counts.keepFresh()
+  const figures = [counts, reminders]
+  for (const figure of figures) figure.keepFresh()
+  const loadRest = () => [cards, ...Object.values(choices)].forEach(part => void part.load())
   function reload(): void {
     void cards.load()
     void counts.load()
@@ -111,12 +112,8 @@ export function useClueList() {
     void cards.renew()
   }
 
-  function load(): void {
-    for (const part of [cards, counts, reminders, ...Object.values(choices)]) void part.load()
-  }
-
   onLoad(() => {
-    load()
+    loadRest()
     // A switch of the company empties the store and the storage.
     void entering.then(rememberModule)
   })
@@ -127,7 +124,10 @@ export function useClueList() {
     cards,
     counts,
     choices,
-    load,
+    load(): void {
+      for (const figure of figures) void figure.load()
+      loadRest()
+    },
     reload,
     retryChoices,
     show,

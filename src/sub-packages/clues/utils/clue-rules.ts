@@ -1,8 +1,9 @@
+import { askToTheEnd } from '@/flows/ask'
 import { useSaver } from '@/flows/saver'
-import { onLoad } from '@/platform/pages'
+import { onShow } from '@/platform/pages'
 import { dispatch } from '@/store'
 import type { ClueConfig } from '@/store/records/clues'
-import { takeChanges } from '@/utils/changes'
+import { layOver } from '@/utils/merge'
 
 /** The `listType` with which the settings ask for tags and lead types. */
 export const FOR_SETTINGS = 2
@@ -25,18 +26,16 @@ const rulesToSave = (config: ClueConfig) => ({
 /** The company's rules for its leads or the user's own notices, saved as they are changed. */
 export function useClueRules(whose: keyof typeof platforms) {
   const platform = platforms[whose]
-  let before = {}
   const rules = useSaver({
-    async read(ask) {
-      const config = await ask('getConfigurationDetail', { platform })
-      before = rulesToSave(config)
-      return config
+    read: ask => ask('getConfigurationDetail', { platform }),
+    async send(config, saved) {
+      // All rules are saved, and another administrator may have changed the others since.
+      const now = await askToTheEnd('getConfigurationDetail', { platform })
+      const changed = layOver(config, { ...saved }, now)
+      return dispatch('postConfigurationDetail', { platform, ...rulesToSave(changed) })
     },
-    // The other rules may have been changed by another administrator since.
-    send: config =>
-      dispatch('postConfigurationDetail', { platform, ...takeChanges(rulesToSave(config), before) }),
   })
-  onLoad(() => void rules.load())
+  onShow(() => void rules.load())
 
   const change = (field: keyof ClueConfig, value: number) => rules.change({ ...rules.value!, [field]: value })
   return {

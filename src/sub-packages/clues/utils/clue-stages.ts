@@ -20,7 +20,7 @@ export interface Progress {
   reached: number
 }
 
-type Stage = ClueDetail['follow_stage_list'][number]
+type Stage = NonNullable<ClueDetail['follow_stage_list']>[number]
 
 const titled = (title: string, step?: Named) => (step ? `${title}：${step.name}` : title)
 
@@ -32,7 +32,7 @@ function notesOf({ created_at, creator = '' }: Stage, showsTime: boolean): strin
 }
 
 export function stageProgress(
-  { status, follow_stage_list }: Pick<ClueDetail, 'status' | 'follow_stage_list'>,
+  { status, follow_stage_list = [] }: Pick<ClueDetail, 'status' | 'follow_stage_list'>,
   showsTime: boolean,
 ): Progress {
   const stages: Stage[] = [
@@ -55,7 +55,7 @@ export function decorationProgress(
   clue: Pick<ClueDetail, 'status' | 'decorate_cdt_id' | 'decorate_cdt_list'>,
 ): Progress {
   const isTappable = clue.status === ClueStatus.followed
-  const steps = clue.decorate_cdt_list.map(({ id, name }) => ({ id, name, notes: [], isTappable }))
+  const steps = (clue.decorate_cdt_list ?? []).map(({ id, name }) => ({ id, name, notes: [], isTappable }))
   const chosen = steps.findIndex(({ id }) => id === clue.decorate_cdt_id)
   return { title: titled('装修进度', steps[chosen]), steps, reached: chosen + 1 }
 }

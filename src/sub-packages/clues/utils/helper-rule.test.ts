@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { blankRule, ruleOfType } from './helper-rule'
 
-const li = { id: 5, name: '李二' }
-const zhao = { id: 15, name: '赵三' }
+const li = { id: 5, name: '李二', picture_url: '' }
+const zhao = { id: 15, name: '赵三', picture_url: '' }
 const noRule = { type: 1, type_name: 'tob', user_list: [], auto_assign: 0, auto_user_list: [] }
 const entered = { ...blankRule(), user_list: [zhao], auto_assign: 0 }
 

@@ -1,5 +1,5 @@
 import { computed, ref, shallowReactive } from 'vue'
-import { failureOf } from '@/flows/ask'
+import { askToTheEnd, failureOf } from '@/flows/ask'
 import { useLoad } from '@/flows/load'
 import { dispatch } from '@/store'
 import type { RegionPolicyNode } from '@/store/records/clues'
@@ -51,8 +51,8 @@ export function useRegionStaff() {
 
   /** `regionIds` go from the province down. */
   async function setStaff(regionIds: number[], staff: Named[]): Promise<void> {
-    const reply = await retryWhenFree(() => dispatch('setRegionPolicy', { regionIds, userIds: idsOf(staff) }))
-    if (reply?.code !== 0) return
+    await askToTheEnd('setRegionPolicy', { regionIds, userIds: idsOf(staff) }).catch(failureOf)
+    // Also when the reply was lost: the staff may have been set.
     const above = regionIds.at(-2)
     await (keyword.value ? found.reload() : above ? loadParts(above) : provinces.reload())
   }

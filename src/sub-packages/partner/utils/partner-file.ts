@@ -36,17 +36,18 @@ export function usePartnerFile(id?: number): PartnerFile {
         // Who may use partners need not have the right to leads or to customers.
         const ofPartner = { listType: ListType.ofSource, sourceType: SourceSubType.partner, sourceRelId: id }
         const clues = await unlessRefused(ask('getCluePageList', { ...firstRows, ...ofPartner }))
-        if (clues) file.clues = clues.list
+        if (clues) file.clues = clues.list ?? []
         const customers = await unlessRefused(
           ask('getClientPageList', { ...firstRows, source_type_id: FROM_PARTNER, source_id: id }),
         )
-        if (customers) file.customers = customers.list
+        if (customers) file.customers = customers.list ?? []
 
         const records = await ask('partnerGetRecordList', { id })
-        file.recordDays = byDay(records, ({ user_name, content }) => ({ creator: user_name, content }))
+        file.recordDays = byDay(records ?? [], ({ user_name, content }) => ({ creator: user_name, content }))
       })
       if (end) file.missing = end === 'failed' ? 'failed' : 'refused'
     },
   })
+  lastWish.catchUpWith(() => void file.load())
   return file
 }

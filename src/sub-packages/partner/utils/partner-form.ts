@@ -39,8 +39,8 @@ export function usePartnerForm(id?: number) {
     if (!record.ready || !checks.pass()) return false
     const reply = await dispatch(
       'partnerAddOrUpdate',
-      { ...record.changes(form => form), id: id || '' },
-      removal.entry,
+      { ...(await record.toSave()), id: id ?? '' },
+      submit.entry,
     )
     if (reply?.code !== 0) return false
     if (answer.isAsked) submit.leave(() => answer.give(reply.data))

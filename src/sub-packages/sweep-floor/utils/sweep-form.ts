@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { regionIdsOf } from '@/components/address-picker/regions'
+import { savedValues } from '@/components/general-form/field'
 import { useFieldMap } from '@/components/general-form/field-map'
 import { useChecks } from '@/flows/checks'
 import { useCommunityPick } from '@/flows/community'
@@ -7,7 +8,9 @@ import { useLoad, type Ask } from '@/flows/load'
 import { useRecord } from '@/flows/record'
 import { useSaveButton } from '@/flows/save-button'
 import { showToast } from '@/platform/feedback'
-import { commit, dispatch, signedIn } from '@/store'
+import { dispatch, signedIn } from '@/store'
+import type { FieldGroup } from '@/store/records/fields'
+import type { SweepFloorPayload } from '@/store/records/sources'
 import { navigateBack } from '@/utils/navigation'
 import { isMobile } from '@/utils/text'
 import { placeOf, withoutPlace } from './sweep'
@@ -29,16 +32,15 @@ export function useSweepForm(id: number | undefined) {
 
   const layout = useLoad(async ask => {
     const types = await ask('getClueTypeList', { listType: 1 })
-    const groups = withoutPlace(types?.find(({ type }) => type === CONSUMER_TYPE)?.field_groups ?? [])
+    const groups = withoutPlace(types?.find(({ type }) => type === CONSUMER_TYPE)?.field_groups)
     fields.layOut(groups)
     return groups
   })
 
   async function read(ask: Ask) {
     const sweep = await ask('getSweepFloorDetail', { id })
-    const { name, phone, wechat, field_groups } = sweep
-    fields.layOut(withoutPlace(field_groups))
-    return { name, phone, wechat, regionIds: regionIdsOf(sweep), ...placeOf(field_groups) }
+    const { name, phone, wechat, field_groups = [] } = sweep
+    return { name, phone, wechat, regionIds: regionIdsOf(sweep), ...placeOf(field_groups), field_groups }
   }
 
   const record = useRecord(
@@ -49,6 +51,7 @@ export function useSweepForm(id: number | undefined) {
       regionIds: regionIdsOf(signedIn.value.user.company),
       communityName: '',
       address: '',
+      field_groups: [] as FieldGroup[],
     }),
     id ? read : undefined,
   )
@@ -58,8 +61,12 @@ export function useSweepForm(id: number | undefined) {
     { toast: false },
   )
 
+  async function loadSweep(): Promise<void> {
+    if (await record.load()) fields.layOut(withoutPlace(record.form.field_groups))
+  }
+
   function load(): void {
-    void (id ? record : layout).load()
+    void (id ? loadSweep() : layout.load())
     void fields.loadTags()
   }
 
@@ -68,6 +75,14 @@ export function useSweepForm(id: number | undefined) {
     if (!community) return
     fields.chooseCommunity({ id: community.id, name: community.name })
     Object.assign(record.form, { communityName: community.name, address: community.address })
+  }
+
+  async function toSave(): Promise<SweepFloorPayload> {
+    const entered = await fields.toSave()
+    const { name, wechat, phone, regionIds, address, field_groups } = await record.toSave()
+    // The other fields stay as they are when they aren't sent.
+    const { community_id, house_type } = savedValues(field_groups)
+    return { id, name, wechat, phone, regionIds, address, field: { community_id, house_type, ...entered } }
   }
 
   const saveButton = useSaveButton(async submit => {
@@ -79,17 +94,8 @@ export function useSweepForm(id: number | undefined) {
     if (!checks.pass()) return false
     // The record that a first try may have made has this phone already.
     if (phone && !submit.entry.mayBeSaved && !(await isNewPhone(phone))) return false
-    const reply = await dispatch(
-      'addOrUpdateSweepFloor',
-      {
-        id,
-        ...record.changes(({ communityName: _shown, ...form }) => form),
-        field: await fields.toSave(),
-      },
-      submit.entry,
-    )
+    const reply = await dispatch('addOrUpdateSweepFloor', await toSave(), submit.entry)
     if (reply?.code !== 0) return false
-    commit('setSweepFloorStatus', 'add')
     submit.leave(navigateBack)
     return true
   })
