@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
 import { notify } from '../server/model/messages'
+import { memberOf, roles } from '../server/model/organisation'
+import { permissionIds } from '../server/model/permissions'
 import { call, expect, isAt, owner, partTimer, salesman, signedIn, storeOwner, test, top } from './app'
 import { finger } from './touch'
 
@@ -179,4 +181,28 @@ test('the common functions are arranged, and kept for their user', async ({ page
   await expect(common).toHaveText(arranged)
   await signIn(salesman)
   await expect(common.first()).toHaveText('线索')
+})
+
+test('who has arranged his functions gets new rights at the next start, and loses those taken away', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const everything = '/sub-packages/workbench/pages/workbench/workbench-all'
+  const common = top(page).locator('.feature-grid', { hasText: '常用功能' }).first().getByRole('listitem')
+  await signIn(partTimer)
+  await expect(common).toHaveText(['线索', '客户', '审批', '目标管理', '考勤', '扫楼', '推荐官', '全部'])
+  await common.last().click()
+  await isAt(page, everything)
+  await page.goBack()
+  await expect(common.first()).toBeVisible()
+
+  const { role_ids } = memberOf(server.db, brand, partTimerId)!
+  const permission_ids = permissionIds({ use: ['clue', 'contract', 'workon'] })
+  roles(server.db).update(role_ids[0]!, { permission_ids })
+  await page.reload()
+  await expect(common).toHaveText(['线索', '考勤', '全部'])
+  await common.last().click()
+  await isAt(page, everything)
+  await expect(top(page).getByRole('button', { name: '合同' })).toBeVisible()
 })

@@ -25,17 +25,27 @@ function grantedTree(tree: PermissionNode[], granted: UserMenu, official: boolea
     }))
 }
 
-/** Asks the server for the menu and the rights of the signed-in user; false when it doesn't give them. */
-export async function buildMenu(): Promise<boolean> {
+/** Asks the server what the signed-in user may do: the tree of his features, or nothing when it doesn't give it. */
+export async function readFeatures(): Promise<PermissionNode[] | undefined> {
   const token = getStorageSync('token')
   const tree = await retryWhenFree(() => dispatch('getPermissionsList'))
-  if (tree?.code !== 0) return false
+  if (tree?.code !== 0) return undefined
   const granted = await retryWhenFree(() => dispatch('getUserMenuList'))
   // Who has signed in or switched company meanwhile must not get the former user's rights.
-  if (granted?.code !== 0 || getStorageSync('token') !== token) return false
-  const menu = grantedTree(tree.data, granted.data, state.common.official)
-  const modules = menu.flatMap(category => category.children ?? [])
-  commit('setUserRightListCommon', { name: '常用功能', children: modules.slice(0, COMMON_FUNCTIONS) })
-  commit('setUserRightList', menu)
+  if (granted?.code !== 0 || getStorageSync('token') !== token) return undefined
+  return grantedTree(tree.data, granted.data, state.common.official)
+}
+
+export const modulesOf = (tree: PermissionNode[]) => tree.flatMap(category => category.children ?? [])
+
+/** Puts the menu of the signed-in user into the store as the server has it; false when it doesn't give it. */
+export async function buildMenu(): Promise<boolean> {
+  const tree = await readFeatures()
+  if (!tree) return false
+  commit('setUserRightListCommon', {
+    name: '常用功能',
+    children: modulesOf(tree).slice(0, COMMON_FUNCTIONS),
+  })
+  commit('setUserRightList', tree)
   return true
 }
