@@ -171,15 +171,12 @@ describe('the sign-in record', () => {
 
   test("takes the user's own detail, but no colleague's", async () => {
     await signIn()
-    answers['/account/user/index/details'] = ok(user('李二'))
+    answers['/account/user/index/details'] = ok({ id: 7, name: '李二', role: [{ id: 2, name: '销售' }] })
     await dispatch('getUserDetail', { id: 5 })
     expect(signedIn.value.user.name).toBe('王一')
     await dispatch('getUserDetail')
-    expect([signedIn.value.user.name, signedIn.value.token, stored().user.name]).toEqual([
-      '李二',
-      'first',
-      '李二',
-    ])
+    expect(signedIn.value).toMatchObject({ ...record, user: user('李二') })
+    expect(stored()).toEqual(signedIn.value)
   })
 
   test.each([

@@ -31,8 +31,8 @@ async function endWindow(): Promise<void> {
   if (isEnding) return
   isEnding = true
   await showModal({
-    title: '账号或企业已切换',
-    content: '您在另一个窗口退出或切换了账号、企业。这里的内容没有提交，需要重新打开。',
+    title: '需要重新打开',
+    content: '登录状态已在另一个窗口改变，这里的操作没有提交。',
     confirmText: '重新打开',
     showCancel: false,
     isAppWide: true,

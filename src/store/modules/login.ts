@@ -93,7 +93,8 @@ const actions = {
     // Who has signed out or switched company meanwhile must not get the former user back.
     const sameUser = state.loginData !== '' && getStorageSync('token') === token
     if (reply?.code === 0 && !payload.id && sameUser && state.loginData) {
-      state.loginData.user = reply.data as SignedInUser
+      // The detail of a person need not name his company.
+      state.loginData.user = { ...state.loginData.user, ...(reply.data as SignedInUser) }
       setStorageSync('loginData', JSON.stringify(state.loginData))
     }
     return reply
