@@ -40,14 +40,12 @@ export default (api: Api): void => {
     ({ id, consignee, phone, is_default, ...place }, call) => {
       const rows = deliveryAddresses(call.db)
       const contact = { consignee, phone, is_default }
-      if (!id)
-        return {
-          id: rows.insert({ ...blankAddress, ...contact, ...exactPlace(place), company_id: call.company.id })
-            .id,
-        }
+      if (!id) {
+        rows.insert({ ...blankAddress, ...contact, ...exactPlace(place), company_id: call.company.id })
+        return
+      }
       const isAgreed = ownAddress(call, id).is_promise === YES
       rows.update(id, isAgreed ? contact : { ...contact, ...exactPlace(place) })
-      return { id }
     },
   )
 

@@ -24,7 +24,7 @@ const sideOf = ({ type }: OrderSetting) =>
 const updateFields = {
   type: read.oneOf(Object.values(SettingType)),
   value: read.record({
-    review_type: read.oneOf([persons, skipped, regionStaff]).or(persons),
+    review_type: read.oneOf([persons, skipped, regionStaff]).or(0),
     reviewer: read.ids(200),
     receipt_time: read.oneOf(receiptDays).or(0),
     split_type: read.oneOf([1, 2]).or(1),

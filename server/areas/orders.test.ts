@@ -115,7 +115,7 @@ test('the brand counts what its tabs list, and it alone can make the address of 
   for (const [filter, total] of Object.entries({ 1: other_submit_count, 3: other_ship_count }))
     expect((await boss(`${path}/getList?status=${filter}`)).data).toMatchObject({ total })
 
-  expect((await detail(401)).order_address).toMatchObject({ is_promise: 2, is_replaceable: 1 })
+  expect((await detail(401)).order_address).toMatchObject({ is_promise: 2 })
   await accepted(step(boss, 'addPromiseAddress', 401))
   expect(await detail(401)).toMatchObject({ payment: '460.00', order_address: { is_promise: 1 } })
   expect((await shop('/manage/purchase/address/delete', { id: 304 })).msg).toBe('约定地址不能删除')

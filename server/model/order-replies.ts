@@ -34,7 +34,7 @@ function addressOf(
     full_address: regionText(delivery, '') + delivery.address,
     is_default: NO,
     is_promise: isAgreed ? YES : NO,
-    is_replaceable: !isAgreed && isKept ? YES : NO,
+    ...(!isKept && { is_replaceable: NO }),
   }
 }
 

@@ -217,13 +217,31 @@ test('nobody orders for another amount than he has seen', async ({ page, server,
     const shown = await bar(page).textContent()
     for (const id of [10, 11]) await raisePrices(id)
     await submitOrder(page)
-    await expect(toast(page)).toHaveText('合计有变化，请核对后再提交')
+    await expect(toast(page)).toHaveText('合计有变化，订单没有提交，请核对后再提交')
     await expect(bar(page)).not.toHaveText(shown!)
     expect(orders).toEqual([])
   }
   await submitOrder(page)
   await isAt(page, `${centre}/store-all-order`)
   expect(orders).toHaveLength(1)
+})
+
+test('an order that was confirmed is placed although the user leaves while its prices are read', async ({
+  page,
+  signIn,
+}) => {
+  const orders = postsTo(page, `${api}/index/addPayment`)
+  await signIn(storeOwner, `${pages}/my-purchase/my-purchase`)
+  await open(page, `${buyAgain}?id=402`)
+  await expect(bar(page)).toContainText('共1款5件')
+  const release = await holdBack(page, /goods\/index\/detail/)
+  await submitOrder(page)
+  await expect(bar(page).locator('.van-loading')).toBeVisible()
+  await button(page, '返回').tap()
+  await isAt(page, `${pages}/my-purchase/my-purchase`)
+  release()
+  await expect(toast(page)).toHaveText('订单已提交')
+  expect(orders).toMatchObject([{ goods_item: [{ goods_sku_id: 103, goods_count: 5 }], address_id: 301 }])
 })
 
 test('a new company adds its first address from an order, and changing the consignee adds no second one', async ({

@@ -53,6 +53,11 @@ test('order buttons that did not load can be asked for again', async ({ page, se
   await retry.tap()
   await expect(submit).toBeVisible()
   await expect(retry).toHaveCount(0)
+
+  await page.route(/getUserPermission/, route => route.fulfill({ json: { code: 5, msg: '没有权限' } }))
+  await submit.tap()
+  await isAt(page, `${centre}/order-detail`)
+  await expect(button(page, '提交订单')).toBeVisible()
 })
 
 test('a store submits an order that its wallets do not cover, once, and cancels another', async ({

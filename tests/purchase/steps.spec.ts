@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { roles } from '../../server/model/organisation'
 import { permissionIds } from '../../server/model/permissions'
 import type { OrderRight, PurchaseOrder, ShipList } from '../../src/store/records/purchase'
-import { SettingType } from '../../src/utils/purchase-codes'
+import { ReviewType, SettingType } from '../../src/utils/purchase-codes'
 import {
   button,
   call,
@@ -11,6 +11,7 @@ import {
   expect,
   field,
   isAt,
+  leaveAndReturn,
   owner,
   partTimer,
   person,
@@ -68,7 +69,16 @@ test('the brand reviews an order twice, ships it in two parts and enters its log
   expect(decisions).toEqual([{ id: 401, status: 1, reason: '', order_item: [{ id: 451, payment: 100 }] }])
 
   await openStep(page, 401, '财务审核')
-  await button(page, '通过').tap()
+  // A colleague is quicker, which the page shows as soon as the user is back.
+  await isAt(page, `${centre}/order-operation/review-order`)
+  const { token } = await signedIn(server.url, owner)
+  await call(server.url, `${api}/index/addFinanceConfirm`, token, { id: 401, status: 1 })
+  await leaveAndReturn(page)
+  await expect(top(page).getByText('当前状态：待发货')).toBeVisible()
+  await expect(button(page, '通过')).toHaveCount(0)
+  await button(page, '返回').tap()
+  await isAt(page, `${centre}/order-detail`)
+  await button(page, '返回').tap()
   await isBackAtList(page)
 
   const shipments = postsTo(page, `${api}/index/addSupplierShip`)
@@ -122,9 +132,9 @@ test('a part whose reply was lost is not shipped again by the next tap', async (
 
   // The first call never arrived, so the second tap sends it; now only the reply is lost.
   await page.route(shipping, route => route.fetch().then(() => route.abort()), { times: 1 })
-  await Promise.all([page.waitForEvent('requestfailed'), button(page, '发货').tap()])
   await button(page, '发货').tap()
-  await expect(toast(page)).toHaveText('上次提交已成功')
+  await expect(top(page).getByText('已发2件数')).toBeVisible()
+  await button(page, '发货').tap()
   await isBackAtList(page)
   const { token } = await signedIn(server.url, owner)
   const { goods_items } = await call<ShipList>(server.url, `${api}/index/getShipList?id=404`, token)
@@ -143,7 +153,7 @@ test('who may not see prices rejects and ships without them, and the store reads
   for (const type of [businessReview, financeReview, logistics])
     await call(server.url, `${api}/setting/update`, token, {
       type,
-      value: { reviewer: [ownerId, partTimerId] },
+      value: { review_type: ReviewType.persons, reviewer: [ownerId, partTimerId] },
     })
   await signIn(partTimer, `${centre}/supply-all-order`)
 

@@ -7,6 +7,7 @@ import type {
   BuyAgainOrder,
   DecidedOrder,
   Delivery,
+  HandedAddress,
   OrderCounts,
   OrderDeposit,
   OrderedSku,
@@ -17,6 +18,8 @@ import type {
   PurchaseAddress,
   PurchaseOrder,
   PurchaseSetting,
+  SavedAddress,
+  SavedSetting,
   Shipment,
   ShippedLines,
   ShipList,
@@ -35,11 +38,11 @@ interface LinePlace {
   goodCount: number
 }
 
-type HandedAddress = Partial<PurchaseAddress> & { pageId?: number }
+type WaitingAddress = HandedAddress & { pageId?: number }
 
 const state = reactive({
   /** The address just picked or saved, until an order takes it, and the id of the page that it comes from. */
-  temporaryAddress: {} as HandedAddress,
+  temporaryAddress: {} as Partial<WaitingAddress>,
   buyAgainOrderDetail: {} as Partial<BuyAgainOrder>,
   buyAgainSkuId: computed((): LinePlace[] =>
     orderedGoods().flatMap(({ sku_list }, index) =>
@@ -74,7 +77,7 @@ const priceRights: Record<number, Right> = {
 }
 
 const mutations = {
-  setAdress(address: HandedAddress) {
+  setAdress(address: WaitingAddress) {
     state.temporaryAddress = address
   },
   initAdress() {
@@ -242,14 +245,14 @@ const actions = {
   ),
   getPurchaseIndexGetStat: get<OrderCounts>('/manage/purchase/index/getStat').send(),
   getPurchaseIndexGetDeposit: get<OrderDeposit>('/manage/purchase/index/getDeposit').send('id'),
-  getPurchaseIndexAddSupplierShip: post<unknown, ShippedLines>('/manage/purchase/index/addSupplierShip').send(
-    'id',
-    'order_items',
-  ),
-  getPurchaseIndexAddBrandShip: post<
+  getPurchaseIndexAddSupplierShip: entry<unknown, ShippedLines>(
+    '/manage/purchase/index/addSupplierShip',
+    '已发货的件数',
+  ).send('id', 'order_items'),
+  getPurchaseIndexAddBrandShip: entry<
     unknown,
     ShippedLines & Pick<Shipment, 'name' | 'number' | 'phone' | 'remark'> & { photo_paths: string[] }
-  >('/manage/purchase/index/addBrandShip').send(
+  >('/manage/purchase/index/addBrandShip', '订单的物流信息').send(
     'id',
     'remark',
     'name',
@@ -265,14 +268,18 @@ const actions = {
   ),
 
   getPurchaseAddressGetList: get<PurchaseAddress[]>('/manage/purchase/address/getList').send(),
-  addOrUpdateAddress: entry<{ id: number }>('/manage/purchase/address/addOrUpdate', '收货地址').sendAs(
-    (address: Partial<Omit<PurchaseAddress, 'id'>> & { id?: number | '' }) => address,
+  addOrUpdateAddress: entry('/manage/purchase/address/addOrUpdate', '收货地址').sendAs(
+    (address: SavedAddress) => address,
   ),
   getPurchaseAddressDetail: get<PurchaseAddress>('/manage/purchase/address/detail').send('id'),
   getPurchaseAddressDelete: post('/manage/purchase/address/delete').send('id'),
 
   getPurchaseSettingGetList: get<PurchaseSetting[]>('/manage/purchase/setting/getList').send('business_type'),
-  getPurchaseSettingUpdate: post('/manage/purchase/setting/update').send('id', 'type', 'value'),
+  getPurchaseSettingUpdate: post<unknown, SavedSetting>('/manage/purchase/setting/update').send(
+    'id',
+    'type',
+    'value',
+  ),
 }
 
 export default { state, mutations, actions }

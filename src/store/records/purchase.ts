@@ -30,6 +30,12 @@ export interface PurchaseAddress extends RegionIds {
   is_promise: number
 }
 
+/** A new address has no id. */
+export type SavedAddress = Omit<PurchaseAddress, 'id' | 'is_promise'> & { id: number | '' }
+
+/** An address that was picked or saved for an order. Of a new one nobody tells the id. */
+export type HandedAddress = Omit<PurchaseAddress, 'id'> & { id: number | '' }
+
 // ------------------------------------------------------------------------------------------------ orders
 
 /** A line of the order that is bought again: one of the earlier order, or a SKU added since. */
@@ -108,8 +114,8 @@ export interface PurchaseOrder {
   order_address: PurchaseAddress & {
     address_id: number
     full_address: string
-    /** 1 when the supplier may make it the agreed one. */
-    is_replaceable: number
+    /** 2 when this supplier can't make it the agreed one. */
+    is_replaceable?: number
   }
   goods_items: OrderGoods<PurchaseOrderSku>[]
 }
@@ -141,7 +147,7 @@ export type OrderCounts = Record<
 export interface OrderDeposit {
   is_permission: number
   /** Only the first counts. */
-  dealer_list: {
+  dealer_list?: {
     /** The wallets for the purchase price and for the exclusive price. */
     pre_deposit: Money
     activity_pre_deposit: Money
@@ -180,12 +186,15 @@ export interface Shipment {
   name: string
   phone: string
   remark: string
-  photo_urls: string[]
+  photo_urls?: string[]
   goods_items: { id: number; goods_name: string; photo_url: string; sku_name: string; ship_count: number }[]
 }
 
-/** Where an order goes. */
-export type Delivery = Partial<Omit<PurchaseAddress, 'id' | 'is_default'>> & { address_id?: number }
+/** Where an order goes; a company without an address is told so by the server. */
+export type Delivery = Partial<Omit<PurchaseAddress, 'id' | 'is_default' | 'is_promise'>> & {
+  address_id: number | ''
+  is_promise: number
+}
 
 /** So many of a SKU, for an order or for the cart. */
 export interface OrderedSku {
@@ -224,7 +233,7 @@ export interface PurchaseCartLine {
   dealer_price: Money
   sku_name: string
   sku_photo_url: string
-  photo_urls: string[]
+  photo_urls?: string[]
   purchase_num: number
   stock: number
   is_check_stock: number
@@ -280,3 +289,9 @@ export type PurchaseSetting = { id: number } & (
   | { type: 2 | 3 | 6 | 7 | 8; value: StepRule }
   | { type: 5; value: { receipt_time: number } }
 )
+
+export interface SavedSetting {
+  id: number
+  type: number
+  value: PurchaseSetting['value']
+}

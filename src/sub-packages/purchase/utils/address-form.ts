@@ -10,12 +10,17 @@ import { navigateBack } from '@/utils/navigation'
 import { isAgreed, type EditedAddress } from './address'
 import { consigneeFault, isRegionUnfinished, phoneFault } from './address-rules'
 
-const blank = () => ({ consignee: '', phone: '', regionIds: [] as number[], address: '', is_promise: 2 })
-
 /** A new or stored address in its form. A save also hands it to the order page that lies below. */
 export function useAddressForm({ id, isDefault }: Partial<EditedAddress>, successText: string) {
   const record = useRecord(
-    blank,
+    () => ({
+      consignee: '',
+      phone: '',
+      regionIds: [] as number[],
+      address: '',
+      is_default: isDefault || 2,
+      is_promise: 2,
+    }),
     id
       ? async ask => {
           const stored = await ask('getPurchaseAddressDetail', { id })
@@ -40,25 +45,26 @@ export function useAddressForm({ id, isDefault }: Partial<EditedAddress>, succes
   const submit = useSubmit()
   const save = () =>
     submit.run(async () => {
-      const { consignee, phone, regionIds, address, is_promise } = record.form
       typedIn.value = undefined
       // The brand may have agreed on a province alone, which the buyer can't complete.
-      if (!isPlaceFixed.value && isRegionUnfinished(regionIds)) return showToast('请正确选择地址')
+      if (!isPlaceFixed.value && isRegionUnfinished(record.form.regionIds)) return showToast('请正确选择地址')
       if (!checks.pass()) return false
-      const [province_id, city_id, area_id] = regionIds
-      const fields = {
+      const { consignee, phone, regionIds, address, is_default, is_promise } = await record.toSave()
+      const [province_id = 0, city_id = 0, area_id = 0] = regionIds
+      const saved = {
+        id: id ?? ('' as const),
         consignee: consignee.trim(),
         phone,
         province_id,
         city_id,
         area_id,
         address: address.trim(),
-        is_default: isDefault || 2,
+        is_default,
       }
-      const reply = await dispatch('addOrUpdateAddress', { ...fields, id: id ?? '' }, submit.entry)
+      const reply = await dispatch('addOrUpdateAddress', saved, submit.entry)
       if (reply?.code !== 0) return false
       showToast(successText)
-      commit('setAdress', { ...fields, is_promise, id: reply.data.id, pageId })
+      commit('setAdress', { ...saved, is_promise, pageId })
       submit.leave(navigateBack, 500)
       return true
     })

@@ -1,16 +1,28 @@
 import { readRegions, regionIdsOf, regionsOf } from '@/components/address-picker/regions'
 import { useLoad } from '@/flows/load'
 import type { RegionIds } from '@/store/records/common'
-import type { PurchaseAddress } from '@/store/records/purchase'
+import type { HandedAddress, PurchaseAddress } from '@/store/records/purchase'
 import { navigate } from '@/utils/navigation'
 import { keepRegions } from '@/utils/regions'
 
 /** The brand has agreed on it: the buyer can change who receives, but not where. */
-export const isAgreed = (address?: Partial<PurchaseAddress>): boolean => address?.is_promise === 1
+export const isAgreed = (address?: { is_promise?: number }): boolean => address?.is_promise === 1
 
 /** Where an order goes unless the buyer picks another address. */
 export const defaultChoice = (book: readonly PurchaseAddress[]): PurchaseAddress | undefined =>
   book.find(isAgreed) ?? book.find(address => address.is_default === 1) ?? book[0]
+
+const contentOf = ({ consignee, phone, province_id, city_id, area_id, address }: HandedAddress) =>
+  [consignee, phone, province_id, city_id, area_id, address].join()
+
+/** The entry of a handed address as the book has it by now, unless it was deleted. A new one is known by its content. */
+export function presentEntry(
+  book: readonly PurchaseAddress[],
+  handed: HandedAddress,
+): HandedAddress | undefined {
+  if (handed.id) return book.find(entry => entry.id === handed.id)
+  return book.find(entry => contentOf(entry) === contentOf(handed)) ?? handed
+}
 
 export const useAddressBook = () => useLoad(ask => ask('getPurchaseAddressGetList'))
 

@@ -1,4 +1,4 @@
-import { useLoad } from '@/flows/load'
+import { useLoad, type Ask } from '@/flows/load'
 import { useQuery } from '@/flows/query'
 import type { SupplierCheckout } from '@/store/records/purchase'
 import { sumCents } from '@/utils/money'
@@ -7,9 +7,9 @@ import type { OrderTotals } from './order-totals'
 /** The cart lines that the query names, by brand. */
 export function useCheckout() {
   const { cartIds } = useQuery({ cartIds: [] as number[] })
-  return useLoad(async (ask): Promise<SupplierCheckout[]> =>
-    cartIds.length ? ask('getPurchaseCartGetOrderDetail', { ids: cartIds.join(',') }) : [],
-  )
+  const read = async (ask: Ask): Promise<SupplierCheckout[]> =>
+    (cartIds.length && (await ask('getPurchaseCartGetOrderDetail', { ids: cartIds.join(',') }))) || []
+  return { checkout: useLoad(read), readTotals: async (ask: Ask) => checkoutTotals(await read(ask)) }
 }
 
 export const checkoutLines = (group: SupplierCheckout) =>
@@ -20,7 +20,7 @@ export const checkoutLines = (group: SupplierCheckout) =>
 export function checkoutTotals(groups: readonly SupplierCheckout[]): OrderTotals {
   const products = groups.flatMap(group => group.goods_list)
   return {
-    pieces: products.reduce((sum, product) => sum + product.total_piece_count, 0),
+    pieces: products.reduce((sum, product) => sum + Number(product.total_piece_count), 0),
     cents: sumCents(products.map(product => product.total_price_sum)),
   }
 }

@@ -27,7 +27,7 @@ export function useLibrary() {
   })
   const classes = useLoad(async (ask): Promise<OfferedClass[]> => [
     { id: '', name: '全部', children: [] },
-    ...(brandId ? await ask('getManageGoodsTypeGetBrandList', { company_id: brandId }) : []),
+    ...((brandId && (await ask('getManageGoodsTypeGetBrandList', { company_id: brandId }))) || []),
   ])
 
   const load = () => Promise.all([products.load(), classes.data ?? classes.load()])

@@ -1,11 +1,12 @@
 import { computed, ref } from 'vue'
-import { useLoad } from '@/flows/load'
+import { useLoad, type Loaded } from '@/flows/load'
 import { usePagedList } from '@/flows/paged-list'
 import { useQuery } from '@/flows/query'
+import { onShow } from '@/platform/pages'
 import { dispatch } from '@/store'
 import type { OrderCounts } from '@/store/records/purchase'
 import { BuyingFilter, SellingFilter } from '@/utils/purchase-codes'
-import { readOrderRights, usualSide } from './order'
+import { useOrderRights, usualSide } from './order'
 import type { Side } from './order-state'
 
 interface OrderTab {
@@ -34,21 +35,24 @@ const orderTabs: Record<Side, OrderTab[]> = {
   ],
 }
 
-export const useOrderCounts = (side: Side) =>
-  useLoad(async (ask): Promise<OrderCounts> => {
-    const counts = await ask('getPurchaseIndexGetStat')
-    if (side === usualSide()) return counts
+/** How many orders wait for each step. */
+export function useOrderCounts(side: Side): Loaded<OrderCounts> {
+  const counts = useLoad(async (ask): Promise<OrderCounts> => {
+    const read = await ask('getPurchaseIndexGetStat')
+    if (side === usualSide()) return read
     // Both sides read these two, which count for the usual one: a brand's sales are not what it has to submit.
-    const { other_submit_count = 0, other_ship_count = 0 } = counts
-    return { ...counts, submit_count: other_submit_count, ship_count: other_ship_count }
+    const { other_submit_count = read.submit_count, other_ship_count = read.ship_count } = read
+    return { ...read, submit_count: other_submit_count, ship_count: other_ship_count }
   })
+  counts.keepFresh()
+  return counts
+}
 
 /** The orders of one side under their tabs; the query's `defaultTab` names the first one. */
 export function useOrderList(side: Side) {
   const currentTab = ref(useQuery({ defaultTab: 0 }).defaultTab)
   const counts = useOrderCounts(side)
-  const rights = useLoad(readOrderRights)
-  const loadCountsAndRights = () => Promise.all([counts.load(), rights.load()])
+  const rights = useOrderRights()
   const list = usePagedList({
     query: () => ({ status: orderTabs[side][currentTab.value]?.filter ?? currentTab.value }),
     ask: query =>
@@ -56,16 +60,15 @@ export function useOrderList(side: Side) {
     rows: ({ data }) => ({ list: data }),
     size: 10,
     tellsEnd: true,
-    refresh: loadCountsAndRights,
+    refresh: () => Promise.all([counts.load(), rights.load()]),
   })
-
-  /** Starts at page 1 without the former rows, whose buttons may be those of a step that is done. */
-  const load = () => Promise.all([list.renew(), loadCountsAndRights()])
+  // The former rows may have the buttons of a step that is done.
+  onShow(() => void list.renew())
 
   return {
     list,
     rights,
-    load,
+    reads: [list, counts, rights],
     currentTab,
     tabs: computed(() =>
       orderTabs[side].map(({ name, count }) => ({ name, badge: { value: count && counts.data?.[count] } })),

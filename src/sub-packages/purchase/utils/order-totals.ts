@@ -7,6 +7,6 @@ export interface OrderTotals {
 }
 
 export const totalsOf = (lines: readonly Pick<OrderLine, 'goods_count' | 'dealer_price'>[]): OrderTotals => ({
-  pieces: lines.reduce((sum, line) => sum + line.goods_count, 0),
+  pieces: lines.reduce((sum, line) => sum + Number(line.goods_count), 0),
   cents: lines.reduce((sum, line) => sum + line.goods_count * toCents(line.dealer_price), 0),
 })

@@ -1,8 +1,8 @@
 import Clipboard from '~icons/ph/clipboard-text-duotone'
-import { useLoad, type Ask } from '@/flows/load'
+import { useLoad, type Loaded } from '@/flows/load'
 import { useQuery } from '@/flows/query'
 import { commit, signedIn } from '@/store'
-import type { PurchaseOrder } from '@/store/records/purchase'
+import type { OrderRight, PurchaseOrder } from '@/store/records/purchase'
 import type { Side } from './order-state'
 
 const sidesByCompanyType: Record<number, Side> = { 1: 'selling', 2: 'buying' }
@@ -16,22 +16,27 @@ export function sideOf(order: Pick<PurchaseOrder, 'company_id'>): Side | undefin
 }
 
 /**
- * Puts the price right and the user's order rights into the store. It belongs in a load, which waits for the company
- * switch of a push link: both rights are those of the company.
+ * Puts the price right and the user's order rights into the store, where they stay when they can't be read again. Both
+ * are those of the company, so they wait for the switch of a push link.
  */
-export async function readOrderRights(ask: Ask): Promise<void> {
-  commit('setShowPurchasePrice')
-  commit('setOrderBtnAuthList', await ask('getPurchaseIndexUserPermission'))
+export function useOrderRights(): Loaded<OrderRight[]> {
+  const rights = useLoad(async ask => {
+    commit('setShowPurchasePrice')
+    const held = (await ask('getPurchaseIndexUserPermission')) ?? []
+    commit('setOrderBtnAuthList', held)
+    return held
+  })
+  rights.keepFresh()
+  return rights
 }
 
-/** The order that the query names. Once it is there, `showPurchasePrice` and `orderBtnAuthList` are up to date too. */
+/** The order that the query names. */
 export function useOpenedOrder() {
   const { id, txt } = useQuery({ id: Number, txt: '' })
   const action = txt === 'placeOrder' ? 'getPurchaseIndexPaymentDetail' : 'getPurchaseIndexDetail'
   return useLoad(async (ask): Promise<PurchaseOrder | undefined> => {
-    if (!id) return undefined
-    const [order] = await Promise.all([ask(action, { id }), readOrderRights(ask)])
-    return order
+    commit('setShowPurchasePrice')
+    return id ? ask(action, { id }) : undefined
   })
 }
 

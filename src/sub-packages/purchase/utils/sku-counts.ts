@@ -15,13 +15,14 @@ export function useSkuCounts(product: () => OfferedProduct | undefined) {
   const sumOf = (perPiece: (index: number) => number) =>
     counts.value.reduce((sum, count, index) => sum + count * perPiece(index), 0)
 
-  /** The SKUs to buy; nothing when the user has been told why not. Either way the boxes return to 0. */
+  /** The SKUs to buy; nothing when the user has been told why not, and the boxes are back at 0. */
   function take(purpose: Purpose): TakenSku[] | undefined {
     const offered = product()
     if (!offered) return undefined
     const outcome = checkQuantities(offered, counts.value)
+    if (Array.isArray(outcome)) return outcome
     clear()
-    if (typeof outcome !== 'string') return outcome
+    if (!outcome) return undefined
     const { text, duration } = refusalToast(outcome, purpose, offered.purchase_num)
     showToast(text, duration)
     return undefined

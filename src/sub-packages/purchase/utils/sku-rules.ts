@@ -25,7 +25,7 @@ export const mostOf = (sku: LimitedSku) => (hasStockLimit(sku) ? sku.stock : Inf
 
 /** The SKUs that may be bought in these quantities, or why not; nothing for an unknown kind of minimum. */
 export function checkQuantities<Sku extends LimitedSku>(
-  { purchase_type, purchase_num, sku_list }: LimitedProduct<Sku>,
+  { purchase_type, purchase_num, sku_list = [] }: LimitedProduct<Sku>,
   counts: readonly number[],
 ): TakenSku<Sku>[] | Refusal | undefined {
   const taken = sku_list

@@ -1,9 +1,9 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useLoad } from '@/flows/load'
-import { onHide, onUnload } from '@/platform/pages'
+import { onEnter, onHide, onUnload } from '@/platform/pages'
 import { dispatch } from '@/store'
 import { retryWhenFree } from '@/utils/retry-when-free'
-import { cartGroups, cartSums, idsOf, linesOfGroup, type CartLine } from './cart'
+import { cartGroups, cartSums, linesOfGroup, type CartLine } from './cart'
 import { createQuantityQueue } from './quantity-queue'
 
 /** The cart with the user's marks. Only lines are marked: the box of a brand and 全选 follow from them. */
@@ -17,21 +17,24 @@ export function useCart() {
   const lines = computed(() => groups.value.flatMap(linesOfGroup))
 
   const isManaging = ref(false)
-  const markedIds = shallowRef(new Set<number>())
-  const isMarked = (line: CartLine) => markedIds.value.has(line.cart_id)
-  const resetMarks = () => void (markedIds.value = new Set(isManaging.value ? [] : idsOf(lines.value)))
+  /** The lines whose marks the user has changed: to buy all are marked at first, to manage none. */
+  const changedIds = shallowRef(new Set<number>())
+  const isMarked = (line: CartLine) => changedIds.value.has(line.cart_id) === isManaging.value
+  const resetMarks = () => void (changedIds.value = new Set())
 
   function toggle(toggled: CartLine[]): void {
-    const ids = new Set(markedIds.value)
     const wereMarked = toggled.every(isMarked)
-    for (const { cart_id } of toggled) ids[wereMarked ? 'delete' : 'add'](cart_id)
-    markedIds.value = ids
+    const ids = new Set(changedIds.value)
+    for (const { cart_id } of toggled) ids[wereMarked === isManaging.value ? 'delete' : 'add'](cart_id)
+    changedIds.value = ids
   }
 
-  watch([() => list.data, isManaging], ([cart]) => {
-    if (!cart?.length) isManaging.value = false
-    resetMarks()
-  })
+  watch(isManaging, resetMarks)
+  watch(
+    () => list.data,
+    cart => cart?.length || (isManaging.value = false),
+  )
+  onEnter(resetMarks)
   // The next page may count or show the cart.
   onHide(() => void quantities.flush())
   onUnload(() => void quantities.flush())
