@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { button, choosePicture, expect, isAt, row, top } from './app'
+import type { ProductDetail, ProductSku } from '../src/store/records/products'
+import { button, call, choosePicture, expect, isAt, row, top } from './app'
 
 // What the tests of the product pages share.
 
@@ -10,6 +11,19 @@ export const shelfTab = (page: Page, name: string) => top(page).getByRole('tab',
 export const productCards = (page: Page) => top(page).locator('.produce-card')
 export const productCard = (page: Page, name: string) =>
   productCards(page).filter({ has: page.getByRole('heading', { name, exact: true }) })
+
+/** A colleague's save: the whole product with other values in some fields, also of SKUs, which go by their ids. */
+export async function changeProduct(
+  url: string,
+  token: string,
+  id: number,
+  { skus = [], ...fields }: { skus?: Partial<ProductSku>[] } & Omit<Partial<ProductDetail>, 'sku_list'>,
+): Promise<void> {
+  const path = '/manage/goods/index'
+  const product = await call<ProductDetail>(url, `${path}/detail?id=${id}`, token)
+  const sku_list = product.sku_list.map(sku => ({ ...sku, ...skus.find(change => change.id === sku.id) }))
+  await call(url, `${path}/addOrUpdate`, token, { ...product, ...fields, sku_list, action: 'update' })
+}
 
 /** The field of a row in a card or sheet, where the page has several of one name. */
 export const fieldIn = (place: Locator, label: string) =>

@@ -17,7 +17,6 @@ import {
 } from '../model/product-attributes'
 import { products, YES } from '../model/products'
 import { yesOrNo } from './products/fields'
-import { pairUp } from './products/pairing'
 import { declareBatchCalls, settingNeeds } from './products/settings'
 
 const title = '属性'
@@ -28,7 +27,6 @@ const optionFields = {
 }
 
 const sentFields = {
-  id: read.id().optional(),
   name: read.text(50).called('属性值').required('请输入属性值名称'),
   attribute_type: read.oneOf(Object.values(AttributeType)).required('请选择属性类型'),
   status: yesOrNo.or(YES),
@@ -38,14 +36,19 @@ const sentFields = {
 const productsWith = (db: Database, { id, company_id }: AttributeGroup) =>
   products(db).list({ company_id, attribute_id: id, deleted: false })
 
-/** Products know their values by the field's id. One that is sent without it is the stored one of its name, or new. */
+/**
+ * Products know their values by the field's id, which isn't sent: a field is the stored one of its name, or else the one
+ * that it has taken the place of, renamed.
+ */
 function withIds(sent: read.Input<typeof sentFields>[], stored: AttributeField[]): AttributeField[] {
-  const partners = pairUp(sent, stored, [
-    (field, candidate) => field.id === candidate.id,
-    (field, candidate) => !field.id && field.name === candidate.name,
-  ])
+  const isSent = (candidate: AttributeField) => sent.some(({ name }) => name === candidate.name)
   let lastId = Math.max(0, ...stored.map(({ id }) => id))
-  return sent.map((field, place) => ({ ...field, id: partners[place]?.id ?? ++lastId }))
+  return sent.map((field, place) => {
+    const inPlace = stored[place]
+    const isRenamed = inPlace && !isSent(inPlace) && inPlace.attribute_type === field.attribute_type
+    const before = stored.find(({ name }) => name === field.name) ?? (isRenamed ? inPlace : undefined)
+    return { ...field, id: before?.id ?? ++lastId }
+  })
 }
 
 function checkFields({ fields }: AttributeGroup): void {
@@ -99,11 +102,9 @@ export default (api: Api): void => {
     isListed: (group, { status }) => !status || group.status === status,
     maxNameLength: 50,
     fields: { status: yesOrNo.or(YES) },
-    extras: { attribute_values: read.list(read.record(sentFields), 50).called('属性值').ifSent() },
+    extras: { attribute_values: read.list(read.record(sentFields), 50).called('属性值') },
     blank: () => ({ status: YES, fields: [] }),
-    derive: (group, { attribute_values }) => ({
-      fields: attribute_values && withIds(attribute_values, group.fields),
-    }),
+    derive: (group, { attribute_values }) => ({ fields: withIds(attribute_values, group.fields) }),
     check: checkFields,
     afterSave: (group, _, { db }) => updateProductValues(db, group),
   })

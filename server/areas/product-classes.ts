@@ -107,7 +107,7 @@ export default (api: Api): void => {
     },
     extras: { level: read.oneOf([1, 2]).or(1), parent_id: read.id().optional() },
     blank: () => blankCategory,
-    derive(category, { level, parent_id = category.parent_id }, { db, company }) {
+    derive(category, { level, parent_id }, { db, company }) {
       // A stored class keeps its level. The form of a new one still holds the parent and picture of the other level.
       const isFirstLevel = category.id ? !category.parent_id : level === 1
       if (isFirstLevel) return { parent_id: 0, photo_path: '' }

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ProductDetail } from '../../src/store/records/products'
+import { products } from '../model/products'
 import { owner, partTimer, testServer, type Caller, type TestServer } from '../testing'
 
 let api: TestServer
@@ -11,7 +12,8 @@ beforeAll(async () => {
 })
 afterAll(() => api.server.close())
 
-const save = (body: object) => boss<{ id: number }>('/manage/goods/index/addOrUpdate', body)
+const save = (body: object) => boss('/manage/goods/index/addOrUpdate', body)
+const latestId = () => products(api.server.db).list().at(-1)!.id
 const detail = async (id: number) => (await boss<ProductDetail>(`/manage/goods/index/detail?id=${id}`)).data
 const product = {
   action: 'add',
@@ -30,22 +32,17 @@ test('the suppliers are the companies that have granted a link', async () => {
 })
 
 test('a product that is not for sale needs no picture, and never stands on the shelf', async () => {
-  const { data } = await save({ ...product, sales_status: 1 })
-  expect(await detail(data.id)).toMatchObject({ photo_paths: [], sales_status: 2, sales_type: 1 })
-  expect((await save({ action: 'update', id: data.id, is_sales: 1 })).msg).toBe('请添加商品图片')
-})
-
-test('a zero switches a channel off, and leaves source and sales type as they are', async () => {
-  await save({ action: 'update', id: 1015, source_type: 0, sales_type: 0, terminal_b: 0 })
-  expect(await detail(1015)).toMatchObject({ source_type: 2, sales_type: 2, terminal_b: 2 })
+  await save({ ...product, sales_status: 1 })
+  expect(await detail(latestId())).toMatchObject({ photo_paths: [], sales_status: 2, sales_type: 1 })
+  expect((await save({ ...product, is_sales: 1 })).msg).toBe('请添加商品图片')
 })
 
 test('values that were cut at their colon are found by the names of their SKUs', async () => {
   const value = ['1:1', '1:2']
-  const { data } = await save({
+  await save({
     ...product,
     ...{ specs: 2, is_combination: 1, sku_unit_data: [{ name: '比例', value }] },
     sku_list: value.map(text => ({ sku_name: `比例:${text}`, sku_data: [{ name: '比例', value: '1' }] })),
   })
-  expect((await detail(data.id)).sku_list.map(sku => sku.sku_data![0]!.value)).toEqual(value)
+  expect((await detail(latestId())).sku_list.map(sku => sku.sku_data![0]!.value)).toEqual(value)
 })

@@ -109,23 +109,23 @@ describe('attribute groups', () => {
       id,
       readFields,
       save: (attribute_values: object[]) =>
-        boss(`${path}/attribute/addOrUpdate`, { id, action: 'update', attribute_values }),
+        boss(`${path}/attribute/addOrUpdate`, { id, action: 'update', name, status: 1, attribute_values }),
       /** What the product has in each field of the group. */
       async values() {
-        const values = (await product(productId)).attribute[0]!.attribute_options
+        const values = (await product(productId)).attribute![0]!.attribute_options
         const valueOf = (id: number) => values.find(value => value.attribute_option_id === id)?.value
         return Object.fromEntries((await readFields()).map(({ id, name }) => [name, valueOf(id)]))
       },
     }
   }
 
-  test("keep their products' values through moves and renames of the fields; a new field starts empty", async () => {
+  test("keep their products' values, without ids, through moves and renames of the fields", async () => {
     const group = await groupNamed('板材', 81)
-    const origin = (await group.readFields()).find(({ name }) => name === '产地')!
-    await group.save([text('厚度'), { ...origin, name: '原产地' }])
-    expect(await group.values()).toEqual({ 厚度: undefined, 原产地: '佛山' })
-    await group.save([text('厚度'), text('原产地')])
-    expect(await group.values()).toEqual({ 厚度: undefined, 原产地: '佛山' })
+    await group.save([text('厚度'), text('产地')])
+    expect(await group.values()).toEqual({ 厚度: undefined, 产地: '佛山' })
+    await group.save([text('产地'), text('厚度')])
+    await group.save([text('原产地'), text('厚度'), text('色差')])
+    expect(await group.values()).toEqual({ 原产地: '佛山', 厚度: undefined, 色差: undefined })
     await group.save([text('厚度'), text('色差')])
     expect(await group.values()).toEqual({ 厚度: undefined, 色差: undefined })
     expect((await boss(`${path}/attribute/delete`, { ids: [group.id] })).msg).toContain('正在使用')

@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import type { ProductDetail, ProductRecord, ProductSupplier } from '../../src/store/records/products'
 import type { SupplierCart } from '../../src/store/records/purchase'
+import { products } from '../model/products'
 import {
   accepted,
   owner,
@@ -29,13 +30,23 @@ afterAll(() => api.server.close())
 const detail = async (id: number, mine = boss) => (await mine<ProductDetail>(`${path}/detail?id=${id}`)).data
 const list = async (query: string) =>
   (await boss<{ data: ProductRecord[]; to: number }>(`${path}/getList?${query}`)).data
-const save = (body: object, mine = boss) => mine<{ id: number }>(`${path}/addOrUpdate`, body)
+const save = (body: object, mine = boss) => mine(`${path}/addOrUpdate`, body)
 
-async function saved(body: object, mine = boss): Promise<ProductDetail> {
-  const { msg, data } = await save(body, mine)
-  expect(msg).toBe('成功')
-  return detail(data.id, mine)
+async function saved(
+  body: { action: string; id?: number; [field: string]: unknown },
+  mine = boss,
+): Promise<ProductDetail> {
+  expect((await save(body, mine)).msg).toBe('成功')
+  const id = body.action === 'add' ? products(api.server.db).list().at(-1)!.id : body.id!
+  return detail(id, mine)
 }
+
+/** The whole product with some changes, as a save sends it. */
+const edited = async (id: number, changes: object) => ({
+  ...(await detail(id)),
+  action: 'update',
+  ...changes,
+})
 
 const single = {
   action: 'add',
@@ -91,7 +102,7 @@ describe('saving', () => {
     expect(await saved({ ...before, action: 'update' })).toEqual({ ...before, sku_list })
   })
 
-  test('SKUs keep their ids through "创建", and one that comes back gets its own again', async () => {
+  test('SKUs are known by their ids, also one that comes back', async () => {
     const made = await saved({ ...grouped, sku_list: [variant('红', '大'), variant('蓝', '大')] })
     const [red, blue] = made.sku_list.map(({ id }) => id)
     expect(made).toMatchObject({
@@ -107,20 +118,23 @@ describe('saving', () => {
     expect(made.sku_list[0]).not.toHaveProperty('sku_name')
 
     const idsAfter = async (...sku_list: object[]) =>
-      (await saved({ action: 'update', id: made.id, sku_list })).sku_list.map(({ id }) => id)
-    const [added, kept] = await idsAfter(variant('红', '小'), { ...variant('蓝', '大'), sku_name: '改名' })
+      (await saved(await edited(made.id, { sku_list }))).sku_list.map(({ id }) => id)
+    const [added, kept] = await idsAfter(variant('红', '大'), { ...variant('蓝', '大'), id: blue })
     expect(kept).toBe(blue)
     expect(added).not.toBe(red)
-    expect(await idsAfter(variant('红', '大'), variant('蓝', '大'))).toEqual([red, blue])
+    expect(await idsAfter({ ...variant('红', '大'), id: red })).toEqual([red])
   })
 
-  test('a row with its id goes before one with the same name, and what is not sent stays', async () => {
-    const { id, sku_list } = await saved(single)
-    const rows = [{ sku_name: '标准' }, { id: sku_list[0]!.id, name: '加厚' }]
-    expect((await saved({ action: 'update', id, sku_list: rows })).sku_list).toMatchObject([
-      { name: '标准', dealer_price: '0.00' },
-      { id: sku_list[0]!.id, name: '加厚', dealer_price: '19.90' },
-    ])
+  test('takes the place of the stored product: what is not sent is gone', async () => {
+    const made = await saved({ ...single, number: 'XH-1', description: '耐磨', is_sales: 2 })
+    const [sku] = made.sku_list
+    const { name, goods_unit_id, goods_type_id, photo_paths } = single
+    const update = { action: 'update', id: made.id, name, goods_unit_id, goods_type_id, photo_paths }
+    expect((await save(update)).msg).toContain('至少保留一个规格')
+    expect(await saved({ ...update, sku_list: [{ id: sku!.id, name: '加厚' }] })).toMatchObject({
+      ...{ number: '', description: '', is_sales: 1 },
+      sku_list: [{ id: sku!.id, name: '加厚', dealer_price: '0.00' }],
+    })
   })
 
   test('"add" ignores the ids that it is sent', async () => {
@@ -135,26 +149,27 @@ describe('saving', () => {
     { name: '颜色', value: ['a-b', 'a'] },
     { name: '尺寸', value: ['c', 'b-c'] },
   ]
-  test.each<[string, object]>([
+  test.each<[string, object, number?]>([
     ['点击创建', { ...grouped, sku_list: [] }],
-    ['至少保留一个规格', { action: 'update', id: 1201, specs: 1, sku_list: [] }],
+    ['至少保留一个规格', { specs: 1, sku_list: [] }, 1201],
     ['重新生成规格', { ...grouped, sku_list: [variant('绿', '大')] }],
     ['重新生成规格', { ...grouped, sku_unit_data: [groups[0]], sku_list: [variant('红', '大')] }],
     [
       '无法区分',
       { ...grouped, sku_unit_data: hyphens, sku_list: [variant('a-b', 'c'), variant('a', 'b-c')] },
     ],
-    ['需要价格', { action: 'update', id: 83, sku_list: [{ id: 831, dealer_price: '' }] }],
+    ['需要价格', { sku_list: [{ id: 831, dealer_price: '' }] }, 83],
     ['采购价不正确', { ...single, sku_list: [{ dealer_price: '1.2.3' }] }],
     ['缺少要编辑的产品', { ...single, action: 'update' }],
-    ['规格不存在', { action: 'update', id: 83, sku_list: [{ id: 811 }] }],
-    ['产品不存在', { action: 'update', id: 901, name: '改名' }],
+    ['规格不存在', { sku_list: [{ id: 811 }] }, 83],
+    ['产品不存在', { ...single, action: 'update', id: 901 }],
     ['分类不存在', { ...single, goods_type_id: 111 }],
     ['文件不正确', { ...single, photo_paths: ['https://elsewhere.example/a.png'] }],
     ['请添加产品', combinationOf()],
     ['组合内的产品不存在', combinationOf(9011)],
     ['已停用或删除', combinationOf(10271)],
-  ])('is refused: %s (%#)', async (message, body) => {
+  ])('is refused: %s (%#)', async (message, changes, id) => {
+    const body = id ? await edited(id, changes) : changes
     const rows = () => ['product', 'sku'].map(name => api.server.db.table(name).list())
     const before = rows()
     expect((await save(body)).msg).toContain(message)
@@ -181,14 +196,17 @@ describe('combinations', () => {
       { goods_name: '测试地板', status: 2 },
     ])
     expect((await detail(id)).sales_status).toBe(2)
-    expect((await boss(`${path}/updateStatus`, { id, status: 1 })).msg).toMatch('组合内有产品已删除')
+    const goods_item = [{ goods_sku_id: (await detail(id)).sku_list[0]!.id, dealer_price: 5 }]
+    expect((await boss(`${path}/updateStatus`, { id, status: 1, goods_item })).msg).toMatch(
+      '组合内有产品已删除',
+    )
   })
 })
 
 test('the shelf takes a product only with its prices', async () => {
   const shelve = (id: number, ...goods_item: object[]) =>
     boss(`${path}/updateStatus`, { id, status: 1, goods_item })
-  expect((await shelve(1024)).msg).toContain('需要价格')
+  expect((await shelve(1024, { goods_sku_id: 10241 })).msg).toContain('需要价格')
   expect((await shelve(1024, { goods_sku_id: 811, dealer_price: 1 })).msg).toContain('规格已变更')
   expect((await shelve(1026)).msg).toBe('非销售产品不可上下架')
   await shelve(1024, { goods_sku_id: 10241, dealer_price: 520.1, old_dealer_price: 500 })

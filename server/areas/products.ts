@@ -49,7 +49,8 @@ const shelfFields = {
   goods_item: read.list(
     read.record({
       goods_sku_id: read.id(),
-      ...read.ifSent({ dealer_price: price('采购价'), old_dealer_price: price('专享价') }),
+      dealer_price: price('采购价'),
+      old_dealer_price: price('专享价'),
     }),
     1000,
   ),
@@ -115,19 +116,20 @@ export default (api: Api): void => {
       ids.map(id => ({ id, stock: stockOf(skusOf(db, ownProduct(db, id, company))) })),
   )
 
-  api.post('/manage/goods/index/addOrUpdate', 'product_use', saveFields, (input, call) => ({
-    id: (input.action === 'add' ? addProduct : updateProduct)(call, input).id,
-  }))
+  api.post('/manage/goods/index/addOrUpdate', 'product_use', saveFields, (input, call) =>
+    input.action === 'add' ? addProduct(call, input) : updateProduct(call, input),
+  )
 
   api.post('/manage/goods/index/updateStatus', 'product_use', shelfFields, (input, { db, now, company }) => {
     const product = ownProduct(db, input.id, company)
     if (product.is_sales === NO) throw refuse('非销售产品不可上下架')
     if (input.status === YES && product.status === NO) throw refuse('该产品已停用，不能上架')
     const updated_at = stamp(now)
-    const skuIds = skusOf(db, product).map(({ id }) => id)
-    for (const { goods_sku_id, ...prices } of input.goods_item) {
-      if (!skuIds.includes(goods_sku_id)) throw refuse('产品规格已变更，请刷新后再试')
-      skus(db).update(goods_sku_id, { ...prices, updated_at })
+    for (const { id } of skusOf(db, product)) {
+      const sent = input.goods_item.find(({ goods_sku_id }) => goods_sku_id === id)
+      if (!sent) throw refuse('产品规格已变更，请刷新后再试')
+      const { dealer_price, old_dealer_price } = sent
+      skus(db).update(id, { dealer_price, old_dealer_price, updated_at })
     }
     if (input.status === YES) checkShelf(db, product, skusOf(db, product))
     products(db).update(product.id, { sales_status: input.status, updated_at })

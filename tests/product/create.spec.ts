@@ -18,7 +18,7 @@ import {
   toast,
   top,
 } from '../app'
-import { fieldIn, productList } from '../products'
+import { changeProduct, fieldIn, productList } from '../products'
 
 const oakFloor = 81
 const wallPaint = 82
@@ -35,7 +35,7 @@ async function asOwner(url: string) {
   const detail = (id: number) => call<ProductDetail>(url, `/manage/goods/index/detail?id=${id}`, token)
   return {
     detail,
-    post: (action: string, body: object) => call(url, `/manage/goods/index/${action}`, token, body),
+    update: (id: number, fields: object) => changeProduct(url, token, id, fields),
     async named(name: string): Promise<ProductDetail[]> {
       const path = `/manage/goods/index/getList?name=${encodeURIComponent(name)}`
       const { data } = await call<{ data: ProductRecord[] }>(url, path, token)
@@ -113,7 +113,7 @@ test('a product is made once, with all that was typed, whatever signs it holds',
   const [made, ...twins] = await api.named(name)
   expect(twins).toEqual([])
   expect(made).toMatchObject({ name, tag_id: 3, sales_status: 2, goods_unit: '箱' })
-  expect(JSON.parse(made!.content)).toEqual({ html: '<p>净味配方</p>', text: '净味配方\n' })
+  expect(JSON.parse(made!.content!)).toEqual({ html: '<p>净味配方</p>', text: '净味配方\n' })
 })
 
 test('a product on the shelf is saved only with its prices, and keeps what was not edited', async ({
@@ -166,7 +166,7 @@ test('stored attribute values stand in their own fields, and a picked date count
   await top(page).locator('.van-picker__confirm').click()
   await goOn(page, singleStep)
   await save(page, '成功编辑单品')
-  const [entry] = (await api.detail(oakFloor)).attribute
+  const [entry] = (await api.detail(oakFloor)).attribute!
   expect(entry!.attribute_options.map(({ value }) => value)).toEqual([
     '丝光',
     ['卧室', '阳台'],
@@ -294,7 +294,7 @@ test('an edited combination keeps its weight and drops its disabled member; who 
   await isAt(page, firstStep)
   const saved = await api.detail(rentalBundle)
   expect(saved.weight).toBe('269.90')
-  expect(saved.goods_combination.map(member => member.goods_count)).toEqual([19, 1])
+  expect(saved.goods_combination!.map(member => member.goods_count)).toEqual([19, 1])
 })
 
 test('a description from elsewhere runs nothing in the editor, and a reload of step 2 cannot wipe it', async ({
@@ -306,7 +306,7 @@ test('a description from elsewhere runs nothing in the editor, and a reload of s
   const html =
     '<p onclick="alert(1)"><span style="position:fixed;color:red">耐擦洗</span></p><img src=x onerror="document.title=\'hit\'">' +
     '<script>document.title="hit"</script><a href="javascript:alert(1)">详见</a>'
-  await api.post('addOrUpdate', { action: 'update', id: wallPaint, content: JSON.stringify({ html }) })
+  await api.update(wallPaint, { content: JSON.stringify({ html }) })
   await signIn(owner, `${firstStep}?type=odd&productId=${wallPaint}`)
   await row(page, '产品详情').click()
   const paper = top(page).getByLabel('请输入商品详情')

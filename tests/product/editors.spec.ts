@@ -17,7 +17,7 @@ import {
   toast,
   top,
 } from '../app'
-import { fieldIn, productList } from '../products'
+import { changeProduct, fieldIn, productList } from '../products'
 
 const brush = 501
 const roller = 502
@@ -38,8 +38,8 @@ async function asOwner(url: string) {
   }
   return {
     detail,
-    update: (id: number, fields: object) =>
-      call(url, `${path}/addOrUpdate`, token, { action: 'update', id, ...fields }),
+    update: (id: number, fields: Parameters<typeof changeProduct>[3]) =>
+      changeProduct(url, token, id, fields),
     async named(name: string) {
       const { data } = await call<{ data: ProductRecord[] }>(
         url,
@@ -123,8 +123,7 @@ for (const [kind, id, address] of [
     await signIn(owner, address)
     await fieldIn(top(page), '型号').fill('XH-9')
     const meanwhile = { stock: 3, is_check_stock: 1, dealer_price: '321.00' }
-    const [first, ...others] = sku_list.map(sku => ({ id: sku.id }))
-    await api.update(id, { sales_status: 2, sku_list: [{ ...first, ...meanwhile }, ...others] })
+    await api.update(id, { sales_status: 2, skus: [{ id: sku_list[0]!.id, ...meanwhile }] })
     await button(page, '下一步').click()
     await button(page, '保存').click()
     await isAt(page, productList)
@@ -133,17 +132,14 @@ for (const [kind, id, address] of [
     expect(saved.sku_list[0]).toMatchObject(meanwhile)
   })
 
-test('specs survive another spec mode, a product that is not sold, and being entered again', async ({
+test('specs survive another spec mode and a product that is not sold; one entered again is new', async ({
   page,
   server,
   signIn,
 }) => {
   const api = await asOwner(server.url)
   const paint = 1004
-  const [small, large] = (await api.detail(paint)).sku_list
-  await api.update(paint, {
-    sku_list: [{ id: small!.id, cost_price: 90, market_price: 260 }, { id: large!.id }],
-  })
+  const [small] = (await api.detail(paint)).sku_list
   const before = await api.detail(paint)
   await signIn(owner, singleEditor(paint))
   await button(page, '多规格').click()
@@ -169,7 +165,7 @@ test('specs survive another spec mode, a product that is not sold, and being ent
   await save(page, '成功编辑单品')
   expect((await api.detail(paint)).sku_list).toEqual([
     before.sku_list[1],
-    { ...before.sku_list[0], dealer_price: '199.00', sales_price: '299.00' },
+    expect.objectContaining({ name: small!.name, dealer_price: '199.00', market_price: '0.00' }),
   ])
 })
 
@@ -226,7 +222,7 @@ test('no form before the product is there; then edits land on its own SKU and at
   await isAt(page, productList)
   const saved = await api.detail(brush)
   expect(saved.sku_list).toEqual([{ ...sku, dealer_price: '16.50', photo_path: '', photo_url: '' }])
-  expect(saved.attribute[0]!.attribute_options.map(({ value }) => value)).toEqual(['10cm', '进口'])
+  expect(saved.attribute![0]!.attribute_options.map(({ value }) => value)).toEqual(['10cm', '进口'])
   expect(saved.content).toMatch(/<p>不掉毛<img /)
   expect(saved.video_path).toMatch(/\.mp4$/)
 })
@@ -260,7 +256,7 @@ test('a taken product shows the attributes of its supplier, which cannot be edit
 }) => {
   const { token } = await signedIn(server.url, storeOwner)
   const { attribute } = await call<ProductDetail>(server.url, '/manage/goods/index/detail?id=1306', token)
-  const { name, value } = attribute[0]!.attribute_options[0]!
+  const { name, value } = attribute![0]!.attribute_options[0]!
   await signIn(storeOwner, singleEditor(1306))
   await button(page, '下一步').click()
   await expect(row(page, name)).toContainText(String(value))
@@ -356,7 +352,7 @@ test('a single product is created from spec groups', async ({ page, server, sign
   await expectSpentForm(page)
 })
 
-test('a combination shows what was loaded, and keeps a description that could not be read', async ({
+test('a combination shows what was loaded, and is not saved without being read again', async ({
   page,
   server,
   signIn,
@@ -382,11 +378,13 @@ test('a combination shows what was loaded, and keeps a description that could no
   await button(page, '选好了(2)').click()
   await members(page).last().getByRole('spinbutton').fill('4')
 
-  await page.route(details, route => route.abort())
   await button(page, '下一步').click()
-  await expect(row(page, '产品详情')).toContainText('没有取到')
+  await page.route(details, route => route.abort())
+  await save(page, '网络错误，请稍后再试')
+  expect(await api.detail(doorKit)).toEqual(before)
+  await page.unroute(details)
   await save(page, '编辑成功')
-  const [brushes, lock] = before.goods_combination
+  const [brushes, lock] = before.goods_combination!
   expect(await api.detail(doorKit)).toEqual({
     ...before,
     is_sales: 1,

@@ -20,7 +20,15 @@ import {
   toast,
   top,
 } from '../app'
-import { chooseInMenu, confirmQuestion, productCard, productCards, productList, shelfTab } from '../products'
+import {
+  changeProduct,
+  chooseInMenu,
+  confirmQuestion,
+  productCard,
+  productCards,
+  productList,
+  shelfTab,
+} from '../products'
 
 const oakFloor = 81
 const wallPaint = 82
@@ -127,14 +135,14 @@ test('a product goes on the shelf only with both prices, and comes off with thos
   await top(page).getByPlaceholder('产品名称/产品型号').fill('橡木地板')
   await expect(productCard(page, '橡木地板')).toBeVisible()
   const { token } = await signedIn(server.url, owner)
-  const sku_list = [{ id: 811, dealer_price: 123 }]
-  await call(server.url, `${goods}/addOrUpdate`, token, { action: 'update', id: oakFloor, sku_list })
+  await changeProduct(server.url, token, oakFloor, { skus: [{ id: 811, dealer_price: 123 }] })
   await chooseInMenu(page, '橡木地板', '下架-销售状态')
   await confirmQuestion(page, '确定要下架当前产品？')
   await expect(productCard(page, '橡木地板')).toContainText('已下架')
+  const prices = { goods_sku_id: 811, old_dealer_price: 95.5 }
   expect(sent).toEqual([
-    { id: oakFloor, status: 1, goods_item: [{ goods_sku_id: 811, old_dealer_price: 95.5 }] },
-    { id: oakFloor, status: 2, goods_item: [] },
+    { id: oakFloor, status: 1, goods_item: [{ ...prices, dealer_price: expect.any(Number) }] },
+    { id: oakFloor, status: 2, goods_item: [{ ...prices, dealer_price: 123 }] },
   ])
   const saved = await call<ProductDetail>(server.url, `${goods}/detail?id=${oakFloor}`, token)
   expect(saved.sku_list).toMatchObject([{ dealer_price: '123.00', old_dealer_price: '95.50' }])

@@ -1,5 +1,5 @@
 import * as read from '../../frame/read'
-import { NO, NO_CONTENT, YES } from '../../model/products'
+import { NO, NO_CONTENT, YES, type ProductContent } from '../../model/products'
 
 export const yesOrNo = read.oneOf([YES, NO])
 
@@ -12,9 +12,10 @@ const minimumOrder = read.whole(1, 9999).called('起购量').or(1)
 const specName = read.text(50).called('规格名称')
 const specValue = read.text(50).called('规格值')
 
-/** What a save stores of a SKU as it was sent. */
-const skuFields = read.ifSent({
-  name: specName,
+// A save sends the whole product, with all its SKUs: what isn't sent is empty from then on.
+
+/** What is stored of a SKU as it was sent. */
+const skuFields = {
   sku_data: read.list(read.record({ name: specName, value: specValue }), 20),
   number: read.text(32).called('第三方编码'),
   cost_price: price('成本价'),
@@ -28,18 +29,19 @@ const skuFields = read.ifSent({
   purchase_num: minimumOrder,
   photo_path: read.storedPath(),
   export_type: read.oneOf([1, 2]).or(1),
-})
+}
 
 const skuRowFields = {
   ...skuFields,
   id: read.id().optional(),
-  // Goes before `name`, which only the editors of stored products send.
-  sku_name: specName.ifSent(),
+  // Goes before `name`, which is sent of a stored SKU too.
+  sku_name: specName,
+  name: specName,
   supplier_sku_id: read.id().optional(),
 }
 
-/** What a save stores of a product as it was sent. */
-const productFields = read.ifSent({
+/** What is stored of a product as it was sent. */
+const productFields = {
   name: read.text(70).called('产品名称'),
   number: read.text(32).called('产品型号'),
   specs: read.oneOf([1, 2]).or(1),
@@ -56,14 +58,14 @@ const productFields = read.ifSent({
   purchase_type: read.oneOf([1, 2]).or(1),
   purchase_num: minimumOrder,
   sales_status: yesOrNo.or(NO),
-  is_sales: yesOrNo.optional(),
-  sales_type: read.oneOf([1, 2, 3]).optional(),
+  is_sales: yesOrNo.or(YES),
+  sales_type: read.oneOf([1, 2, 3]).or(1),
   terminal_b: channel,
   terminal_c: channel,
   terminal_in: channel,
-  source_type: read.oneOf([1, 2]).optional(),
+  source_type: read.oneOf([1, 2]).or(1),
   supplier_id: read.id().or(0),
-})
+}
 
 const attributeFields = {
   attribute_id: read.id().or(0),
@@ -81,9 +83,9 @@ export const saveFields = {
   action: read.oneOf(['add', 'update']),
   id: read.id().optional(),
   create_type: read.oneOf([1, 2, 3]).or(1),
-  sku_list: read.list(read.record(skuRowFields), 1000).called('规格').ifSent(),
-  attribute: read.list(read.record(attributeFields)).ifSent(),
-  goods_combination: read.list(read.record(memberFields), 1000).called('组合内的产品').ifSent(),
+  sku_list: read.list(read.record(skuRowFields), 1000).called('规格'),
+  attribute: read.list(read.record(attributeFields)),
+  goods_combination: read.list(read.record(memberFields), 1000).called('组合内的产品'),
   // Sent only when a supplier's product is taken into the catalogue.
   supplier_goods_id: read.id().optional(),
   cost_price: read.money().called('成本价').optional(),
@@ -97,9 +99,9 @@ export type MemberInput = read.Input<typeof memberFields>
 const only = <F extends object>(fields: F, input: object) =>
   Object.fromEntries(Object.entries(input).filter(([name]) => name in fields)) as read.Input<F>
 
-export const productChanges = (input: SaveInput) => only(productFields, input)
+export const sentProduct = (input: SaveInput): Partial<ProductContent> => only(productFields, input)
 
-export function skuChanges(input: SkuInput) {
-  const changes = only(skuFields, input)
-  return input.sku_name ? { ...changes, name: input.sku_name } : changes
-}
+export const sentSku = (input: SkuInput) => ({
+  ...only(skuFields, input),
+  name: input.sku_name || input.name,
+})

@@ -13,15 +13,14 @@ import {
   NO,
   ownProduct,
   products,
-  skusOf,
   YES,
   type Product,
   type ProductContent,
 } from '../../model/products'
 import { checkSupplier } from '../../model/trade'
-import { productChanges, type AttributeInput, type SaveInput } from './fields'
+import { sentProduct, type AttributeInput, type SaveInput } from './fields'
 import { containsProduct, membersFrom } from './members'
-import { changedSkus, newSkus, settledSkus, storeSkus, type SkuDraft } from './skus'
+import { editedSkus, newSkus, settledSkus, storeSkus, type SkuDraft } from './skus'
 import { takenProduct } from './taking'
 
 type Attributes = Pick<Product, 'attribute_id' | 'attribute_values'>
@@ -42,13 +41,13 @@ function attributesFrom({ db, company }: Call, [sent]: AttributeInput[], before:
   return { attribute_id: group.id, attribute_values }
 }
 
-/** What was sent, laid over the product as it was. */
+/** The product as it was sent; what a save doesn't name stays. */
 function edited(call: Call, before: ProductContent, input: SaveInput): ProductContent {
   const { attribute_id, attribute_values } = before
   const product = {
     ...before,
-    ...productChanges(input),
-    ...(input.attribute && attributesFrom(call, input.attribute, { attribute_id, attribute_values })),
+    ...sentProduct(input),
+    ...attributesFrom(call, input.attribute, { attribute_id, attribute_values }),
   }
   if (!product.name) throw refuse('请填写商品名称')
   if (!product.goods_unit_id) throw refuse('请选择单位')
@@ -58,7 +57,7 @@ function edited(call: Call, before: ProductContent, input: SaveInput): ProductCo
   if (product.is_sales === NO) product.sales_status = NO
   if (!hasSpecGroups(product)) product.sku_unit_data = []
   if (product.create_type === CreateType.combination) {
-    if (input.goods_combination) product.members = membersFrom(call, input.goods_combination, before.members)
+    product.members = membersFrom(call, input.goods_combination, before.members)
     if (!product.members.length) throw refuse('请添加产品')
   }
   return product
@@ -87,11 +86,11 @@ function newProduct(call: Call, input: SaveInput): { product: ProductContent; dr
   }
   const product = edited(call, { ...blankProduct, create_type: input.create_type }, input)
   checkChoices(call, product, blankProduct)
-  return { product, drafts: newSkus(input.sku_list ?? []) }
+  return { product, drafts: newSkus(input.sku_list) }
 }
 
 /** Every id that was sent for the product or its SKUs is ignored: a taken product arrives with those of the offer. */
-export function addProduct(call: Call, input: SaveInput): Product {
+export function addProduct(call: Call, input: SaveInput): void {
   const { product, drafts } = newProduct(call, input)
   const saved = products(call.db).insert({
     ...product,
@@ -101,19 +100,17 @@ export function addProduct(call: Call, input: SaveInput): Product {
     updated_at: stamp(call.now),
   })
   storeSkus(call, saved, checkedSkus(call, product, drafts))
-  return saved
 }
 
-export function updateProduct(call: Call, input: SaveInput): Product {
+export function updateProduct(call: Call, input: SaveInput): void {
   const { db, now, company } = call
   if (!input.id) throw refuse('缺少要编辑的产品，请重新打开后再试')
   const before = ownProduct(db, input.id, company)
   const product = { ...before, ...edited(call, before, input), updated_at: stamp(now) }
   checkChoices(call, product, before)
   if (containsProduct(db, product.members, product.id)) throw refuse('组合产品不能包含它自己')
-  const drafts = input.sku_list ? changedSkus(call, before, input.sku_list) : skusOf(db, before)
+  const drafts = editedSkus(call, before, input.sku_list)
   storeSkus(call, product, checkedSkus(call, product, drafts))
   products(db).update(product.id, product)
   clearShelf(call)
-  return product
 }

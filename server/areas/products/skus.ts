@@ -1,5 +1,4 @@
 import { refuse, type Call } from '../../frame/api'
-import { sorted } from '../../frame/pages'
 import { stamp } from '../../frame/time'
 import { hasRepeats } from '../../model/lists'
 import { keyOf } from '../../model/product-replies'
@@ -15,39 +14,22 @@ import {
   type SkuContent,
   type SpecGroup,
 } from '../../model/products'
-import { skuChanges, type SkuInput } from './fields'
-import { pairUp } from './pairing'
+import { sentSku, type SkuInput } from './fields'
 
 /** A SKU as it is about to be stored; a new one has no id. */
 export type SkuDraft = SkuContent & { id?: number }
 
-export const newSkus = (rows: SkuInput[]): SkuDraft[] =>
-  rows.map(row => ({ ...blankSku, ...skuChanges(row) }))
+export const newSkus = (rows: SkuInput[]): SkuDraft[] => rows.map(row => ({ ...blankSku, ...sentSku(row) }))
 
-/**
- * The rows laid over the product's SKUs. Batch entry and "创建" send rows without their ids; these are found by their
- * values or names, because carts, orders and combinations know a SKU by its id.
- */
-export function changedSkus({ db }: Call, product: Product, rows: SkuInput[]): SkuDraft[] {
-  const everStored = skus(db).list({ company_id: product.company_id, goods_id: product.id })
-  const liveFirst = sorted(everStored, sku => (sku.retired ? Infinity : sku.sort), 'asc')
-  const partners = pairUp(rows, liveFirst, [
-    (row, sku) => row.id === sku.id,
-    ({ id, sku_data = [] }, sku) =>
-      !id &&
-      sku_data.length > 0 &&
-      sku_data.length === sku.sku_data.length &&
-      sku_data.every(({ name, value }) => valueIn(sku, name) === value),
-    (row, sku) => !row.id && (row.sku_name || row.name) === sku.name,
-  ])
-  return rows.map((row, place) => {
-    if (row.id && !partners[place]) throw refuse('规格不存在，请重新打开产品后再试')
-    const before = partners[place] ?? blankSku
+/** The rows as the product's SKUs. One without an id is new. */
+export const editedSkus = ({ db }: Call, product: Product, rows: SkuInput[]): SkuDraft[] =>
+  rows.map(row => {
+    const before = skus(db).find({ id: row.id, company_id: product.company_id, goods_id: product.id })
+    if (row.id && !before) throw refuse('规格不存在，请重新打开产品后再试')
     // What a taken one costs is its supplier's price, which not everybody is shown who edits it.
-    const kept = product.create_type === CreateType.taken && { cost_price: before.cost_price }
-    return { ...before, ...skuChanges(row), ...kept }
+    const kept = before && product.create_type === CreateType.taken && { cost_price: before.cost_price }
+    return { ...blankSku, ...before, ...sentSku(row), ...kept }
   })
-}
 
 const valueIn = (sku: SkuContent, groupName: string) =>
   sku.sku_data.find(({ name }) => name === groupName)?.value

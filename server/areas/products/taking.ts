@@ -30,7 +30,7 @@ export function takenProduct(call: Call, input: SaveInput) {
     input.cost_price !== lowestPrice(offeredSkus, 'dealer_price')
   const cost_price = hasOwnCost ? input.cost_price : undefined
 
-  const drafts = (input.sku_list ?? []).map((row): SkuContent => {
+  const drafts = input.sku_list.map((row): SkuContent => {
     const offered = offeredSkus.find(({ id }) => id === row.supplier_sku_id)
     if (!offered) throw refuse('该商品的规格已变更，请重新打开后再选品')
     const { number, dealer_price, sales_price, market_price } = row

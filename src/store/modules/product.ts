@@ -9,13 +9,19 @@ import type {
   OfferedProduct,
   ProductAttribute,
   ProductAttributeDetail,
+  ProductAttributeSave,
   ProductCartEntry,
   ProductClass,
+  ProductClassSave,
   ProductDetail,
   ProductRecord,
+  ProductSave,
+  ProductShelf,
   ProductSupplier,
   ProductUnit,
+  ProductUnitSave,
   RichContent,
+  TakenProductSave,
 } from '../records/products'
 
 const state = reactive({
@@ -142,8 +148,6 @@ const mutations = {
   },
 }
 
-type Action = { action: 'add' | 'update' }
-
 const actions = {
   getProductSupplier: get<Named[]>('/manage/supplier/index/getList').send('name', 'type'),
   getProductSupplierList: get<ProductSupplier[]>('/manage/goods/index/getSupplierList').send('name'),
@@ -152,8 +156,8 @@ const actions = {
     (query: Payload<'company_id' | 'name' | 'goods_type_id' | 'sales_type' | 'page' | 'size'> = {}) => query,
   ),
   getSupplierProductDetail: get<ProductDetail>('/manage/goods/index/detail').send('id'),
-  addOrUpdateProduct: entry('/manage/goods/index/addOrUpdate', '商品列表').sendAs(
-    (product: Action & Payload<keyof ProductDetail | 'goods_type'>) => product,
+  addOrUpdateProduct: entry('/manage/goods/index/addOrUpdate', '产品列表').sendAs(
+    (product: ProductSave | TakenProductSave) => product,
   ),
   getProductList: get<{ data: ProductRecord[]; to: number }>('/manage/goods/index/getList').sendAs(
     (
@@ -178,7 +182,7 @@ const actions = {
     '/manage/goods/index/getGoodsSta',
   ).send(),
   /** Puts a product on the shelf (`status` 1) with the prices of its SKUs, or takes it off (2). */
-  changeSalesStatus: post('/manage/goods/index/updateStatus').send('id', 'status', 'goods_item'),
+  changeSalesStatus: post('/manage/goods/index/updateStatus').sendAs((shelf: ProductShelf) => shelf),
   changeProductStatus: post('/manage/goods/index/switch').send('ids', 'status'),
   delProduct: post('/manage/goods/index/delete').send('id'),
 
@@ -187,7 +191,7 @@ const actions = {
     'company_id',
     'industry_id',
   ),
-  addProductQuote: entry('/manage/goods/type/addQuote', '商品分类', { defaults: { ids: [] } }).send('ids'),
+  addProductQuote: entry('/manage/goods/type/addQuote', '产品分类', { defaults: { ids: [] } }).send('ids'),
   getProductClassList: get<ProductClass[]>('/manage/goods/type/getList').send(
     'name',
     'is_show',
@@ -195,8 +199,8 @@ const actions = {
     'status',
   ),
   getProductDetail: get<ProductClass>('/manage/goods/type/detail').send('id'),
-  addOrUpdateProductClass: entry('/manage/goods/type/addOrUpdate', '商品分类').sendAs(
-    (productClass: Action & Partial<ProductClass>) => productClass,
+  addOrUpdateProductClass: entry('/manage/goods/type/addOrUpdate', '产品分类').sendAs(
+    (productClass: ProductClassSave) => productClass,
   ),
   switchProductStatus: post('/manage/goods/type/switch').send('id', 'status'),
   deleteProduct: post('/manage/goods/type/delete', { defaults: { ids: [] } }).send('ids'),
@@ -205,8 +209,8 @@ const actions = {
   switchUnit: post('/manage/goods/unit/switch', { defaults: { ids: [] } }).send('status', 'ids'),
   getUnitDetail: get<ProductUnit>('/manage/goods/unit/detail').send('id'),
   deleteProductUnit: post('/manage/goods/unit/delete').send('ids'),
-  addOrUpdateProductUnit: entry('/manage/goods/unit/addOrUpdate', '商品单位').sendAs(
-    (unit: Action & Partial<ProductUnit>) => unit,
+  addOrUpdateProductUnit: entry('/manage/goods/unit/addOrUpdate', '单位管理').sendAs(
+    (unit: ProductUnitSave) => unit,
   ),
   /** Moves a unit to the top, or behind the one that has `target_sort`. */
   updateSortUnit: post('/manage/goods/unit/updateSort').sendAs(
@@ -216,9 +220,9 @@ const actions = {
 
   getProductAttributeList: get<ProductAttribute[]>('/manage/goods/attribute/getList').send('name', 'status'),
   getAttributeDetail: get<ProductAttributeDetail>('/manage/goods/attribute/detail').send('id'),
-  addOrUpdateproductAttribute: entry('/manage/goods/attribute/addOrUpdate', '商品属性', {
-    defaults: { attribute_values: [] },
-  }).send('id', 'action', 'name', 'status', 'attribute_values'),
+  addOrUpdateproductAttribute: entry('/manage/goods/attribute/addOrUpdate', '自定义属性').sendAs(
+    (group: ProductAttributeSave) => group,
+  ),
   switchProductAttribute: post('/manage/goods/attribute/switch').send('ids', 'status'),
   deleteAttribute: post('/manage/goods/attribute/delete').send('ids'),
   /** Products with their stock. */

@@ -12,7 +12,7 @@ export interface ProductSku extends Named {
   cost_price: Money
   /** What a dealer pays, and his exclusive price, 0 for the same. */
   dealer_price: Money
-  old_dealer_price: Money
+  old_dealer_price?: Money
   /** What a consumer pays, and the price that is shown struck through. */
   sales_price: Money
   market_price: Money
@@ -24,11 +24,17 @@ export interface ProductSku extends Named {
   /** The least that can be ordered, where the product leaves it to its SKUs. */
   purchase_num: number
   photo_path: string
-  photo_url: string
+  photo_url?: string
   /** A combination goes to the books 1 as one line, 2 as its members. */
   export_type?: number
   sales_count: number
   updated_at: string
+}
+
+/** A group of values that tell SKUs apart, such as colours or sizes. */
+export interface SpecGroup {
+  name: string
+  value: string[]
 }
 
 /** A product in the company's own list. Flags are 1 for yes and 2 for no. */
@@ -39,10 +45,9 @@ export interface ProductRecord extends Named {
   specs: number
   /** 1 when the SKUs are made of these groups of values, 2 when each has a name of its own. */
   is_combination: number
-  /** Groups of values, such as colours and sizes. */
-  sku_unit_data?: { name: string; value: string[] }[]
+  sku_unit_data?: SpecGroup[]
   sku_list: ProductSku[]
-  photo_urls: string[]
+  photo_urls?: string[]
   goods_unit: string
   dealer_price: Money
   weight: string
@@ -52,7 +57,7 @@ export interface ProductRecord extends Named {
   /** Enabled, on the shelf, and meant for sale at all. */
   status: number
   sales_status: number
-  is_sales: number
+  is_sales?: number
 }
 
 /** A product as its own page and its forms show it. */
@@ -62,15 +67,15 @@ export interface ProductDetail extends ProductRecord {
   goods_unit_id: number
   goods_type_id: number
   goods_type_name: string
-  photo_paths: string[]
-  video_path: string
-  video_url: string
-  description: string
+  photo_paths?: string[]
+  video_path?: string
+  video_url?: string
+  description?: string
   /** JSON of the rich description. */
-  content: string
+  content?: string
   /** Days until it is sent. */
-  delivery_time: number
-  attribute: ProductAttributeValues[]
+  delivery_time?: number
+  attribute?: ProductAttributeValues[]
   /** The least that can be ordered is given 1 here, by `purchase_num`, 2 by each SKU. */
   purchase_type: number
   purchase_num: number
@@ -80,15 +85,87 @@ export interface ProductDetail extends ProductRecord {
   terminal_in: number
   /** 1 the company's own, 2 bought from `supplier_id`. */
   source_type: number
-  supplier_id: number
+  supplier_id?: number
   /** 1 sent, 2 sold on the spot, 3 nothing to send. */
-  sales_type: number
+  sales_type?: number
   /** The product of the other company that this one was taken from. */
-  supplier_goods_id: number
+  supplier_goods_id?: number
   cost_price: Money
   sales_price: Money
   market_price: Money
-  goods_combination: CombinationRow[]
+  goods_combination?: CombinationRow[]
+}
+
+/** A SKU as a save sends it; a new one has no id. */
+export interface SkuSave extends Partial<Pick<ProductSku, 'id' | 'sku_data' | 'export_type'>> {
+  name: string
+  sku_name: string
+  number: string
+  cost_price: Money
+  dealer_price: Money
+  old_dealer_price: Money
+  sales_price: Money
+  market_price: Money
+  weight: string
+  is_check_stock: number
+  stock: string
+  purchase_num: string
+  photo_path: string
+}
+
+/** A member of a combination as a save sends it. */
+export interface MemberSave {
+  payment: Money
+  goods_count: number
+  goods_id: number
+  goods_sku_id: number
+}
+
+/** What every save sends: the whole product, since it takes the place of the stored one. */
+export interface ProductSave {
+  action: 'add' | 'update'
+  id: number | undefined
+  create_type: number
+  name: string
+  number: string
+  specs: number
+  is_combination: number
+  sku_unit_data: SpecGroup[]
+  sku_list: SkuSave[]
+  goods_combination: MemberSave[] | undefined
+  goods_unit: string
+  goods_unit_id: number | undefined
+  goods_type: string
+  goods_type_id: number | undefined
+  photo_paths: string[]
+  video_path: string
+  description: string
+  content: string
+  delivery_time: number
+  attribute: ProductAttributeValues[]
+  tag_id: number | ''
+  purchase_type: number
+  purchase_num: number
+  source_type: number
+  supplier_id: number | ''
+  supplier_goods_id: number | undefined
+  sales_status: number
+  terminal_b: number
+  terminal_c: number
+  terminal_in: number
+  /** The server's own for a new product whose form doesn't ask. */
+  is_sales: number | undefined
+  sales_type: number | undefined
+}
+
+/** A product that was taken from another company goes back as it came, with the buyer's settings in it. */
+export type TakenProductSave = ProductDetail & { action: 'add' | 'update'; create_type: number }
+
+/** Puts a product on the shelf (1) or takes it off (2), with both prices of every SKU. */
+export interface ProductShelf {
+  id: number
+  status: 1 | 2
+  goods_item: { goods_sku_id: number; dealer_price: number; old_dealer_price: number }[]
 }
 
 /** What the text editor makes, empty for no description. */
@@ -126,9 +203,20 @@ export interface ProductClass extends Named {
   children?: ProductClass[]
 }
 
+/** A class as its form sends it. */
+export type ProductClassSave = Pick<
+  ProductClass,
+  'level' | 'name' | 'is_show' | 'is_show_b' | 'status' | 'sort' | 'photo_path'
+> & { action: 'add' | 'update'; id: number | undefined; parent_id: number | undefined; photo_url?: string }
+
 export interface ProductUnit extends Named {
   status: number
   sort: number
+}
+
+export type ProductUnitSave = Pick<ProductUnit, 'name' | 'status'> & {
+  action: 'add' | 'update'
+  id: number | undefined
 }
 
 /** A group of fields that products can have beside the common ones; `status` is 1 enabled, 2 disabled. */
@@ -148,6 +236,15 @@ export interface AttributeField extends Named {
 export interface ProductAttributeDetail extends Named {
   status: number
   attribute_value_json: AttributeField[]
+}
+
+/** The fields go out without their ids. */
+export interface ProductAttributeSave {
+  action: 'add' | 'update'
+  id: number | undefined
+  name: string
+  status: number
+  attribute_values: (Omit<AttributeField, 'id' | 'attribute_type'> & { attribute_type: number | '' })[]
 }
 
 /** What a product has in the fields of a group. */

@@ -24,7 +24,7 @@ export function withAttributeValue(
 }
 
 /** The values as they are read; several choices stand in one line. */
-export const attributeLines = (entries: ProductAttributeValues[]) =>
+export const attributeLines = (entries: ProductAttributeValues[] = []) =>
   (entries[0]?.attribute_options ?? []).map(({ attribute_option_id, name, value }) => ({
     id: attribute_option_id,
     name,

@@ -12,8 +12,8 @@ export function useClassAndUnit(
     product,
     record => {
       // A product whose class was deleted has none.
-      if (record?.goods_type_id) void productClass.renew()
-      if (record?.goods_unit_id) void unit.renew()
+      if (record?.goods_type_id) void productClass.load()
+      if (record?.goods_unit_id) void unit.load()
     },
     { immediate: true },
   )

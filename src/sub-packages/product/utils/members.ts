@@ -1,12 +1,12 @@
-import type { MemberProduct, ProductCartEntry, ProductSku } from '@/store/records/products'
+import type { MemberProduct, MemberSave, ProductCartEntry, ProductSku } from '@/store/records/products'
 import { choiceText, hasSpecGroups, type ChosenValues } from './sku-match'
 
 /** The members as a combination is saved with them: those that can't be had any more are left out. */
-export const memberRows = (cart: ProductCartEntry[]) =>
+export const memberRows = (cart: ProductCartEntry[]): MemberSave[] =>
   cart
     .filter(({ addProducts }) => addProducts.status === 1)
     .map(({ addProducts, number, selectSkuId }) => ({
-      payment: addProducts.dealer_price,
+      payment: addProducts.dealer_price ?? 0,
       goods_count: number,
       goods_id: addProducts.id,
       goods_sku_id: selectSkuId,
@@ -23,7 +23,7 @@ export const totalWeight = (cart: ProductCartEntry[]): number =>
 /** Another SKU for a member, as the store's `modifyProduct` takes it. */
 export const skuChoice = (product: MemberProduct, sku: ProductSku, chosen: ChosenValues) => ({
   skuId: sku.id,
-  imgUrl: sku.photo_url,
+  imgUrl: sku.photo_url ?? '',
   index: product.sku_list!.findIndex(({ id }) => id === sku.id),
   selectVal: hasSpecGroups(product) ? choiceText(product, chosen)! : sku.name,
   selectObj: chosen,

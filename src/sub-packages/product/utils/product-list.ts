@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { useLoad } from '@/flows/load'
 import { usePagedList } from '@/flows/paged-list'
 import { useQuery } from '@/flows/query'
@@ -30,16 +30,21 @@ export function useProductList() {
     return [{ name: `上架中(${shelf_count})` }, { name: `已下架(${all_count - shelf_count})` }]
   })
 
-  async function load(fields = asked.value, way: 'load' | 'renew' = 'load'): Promise<void> {
+  watch(
+    () => list.data,
+    () => void counts.load(),
+  )
+
+  function load(fields = asked.value, way: 'load' | 'renew' = 'load'): void {
     asked.value = fields
-    if (await list[way]()) await counts.load()
+    void list[way]()
   }
 
   function showTab(index: number): void {
     const way = index === tab.value && !isFiltered(asked.value) ? 'load' : 'renew'
     tab.value = index
     query.value = { ...query.value, sales_status: index + 1 }
-    void load({ sales_status: index + 1 }, way)
+    load({ sales_status: index + 1 }, way)
   }
 
   function chooseTab(index: number): void {
@@ -49,7 +54,7 @@ export function useProductList() {
   function confirm(chosen: ProductListQuery): void {
     query.value = chosen
     if (chosen.sales_status) tab.value = chosen.sales_status - 1
-    void load(chosen, 'renew')
+    load(chosen, 'renew')
   }
 
   return {
@@ -58,8 +63,8 @@ export function useProductList() {
     tabs,
     query,
     hasFilter: computed(() => isFiltered(asked.value)),
-    load: () => void load(),
-    loadWholeQuery: () => void load(query.value),
+    load: () => load(),
+    loadWholeQuery: () => load(query.value),
     showTab,
     chooseTab,
     confirm,

@@ -1,5 +1,5 @@
 import { pickEvent } from '@/flows/pick'
-import type { AttributeField, ProductClass } from '@/store/records/products'
+import type { AttributeField, ProductClassSave } from '@/store/records/products'
 
 /** Classes, units and attributes are 1 enabled or 2 disabled; their other flags use the same codes. */
 export const flagOf = (isOn: boolean): 1 | 2 => (isOn ? 1 : 2)
@@ -23,5 +23,4 @@ export type AttributeValue = Omit<AttributeField, 'id' | 'attribute_type'> & {
 export const attributeOptions = pickEvent<AttributeOption[]>('attributeOptions')
 
 /** A class while it is edited: `sort` is as it was typed. */
-export type ClassForm = Pick<ProductClass, 'level' | 'name' | 'is_show' | 'is_show_b' | 'status'> &
-  Partial<Pick<ProductClass, 'id' | 'parent_id' | 'photo_url'>> & { sort: string }
+export type ClassForm = Omit<ProductClassSave, 'action' | 'sort'> & { sort: string }

@@ -1,8 +1,9 @@
 import { describe, expect, test } from 'vitest'
-import { blankProduct, newSku, type EditedProduct, type EditedSku } from './edited-product'
+import { blankProduct, type EditedProduct } from './edited-product'
 import { combinedSkus, firstStepFault, specsFault } from './single-rules'
+import { newSkuRow, type SkuRow } from './sku-rows'
 
-const sku = (fields: Partial<EditedSku> = {}): EditedSku => ({ ...newSku(), ...fields })
+const sku = newSkuRow
 const stored = (fields: Partial<EditedProduct>): EditedProduct => ({
   ...blankProduct(),
   ...{ id: 1, name: '刷子', goods_unit: '个', goods_type: '五金', is_sales: 1, sales_type: 1, terminal_b: 1 },
@@ -41,7 +42,7 @@ test('every spec needs its prices, and its cost only where that can be typed', (
 describe('SKUs of spec groups', () => {
   const colours = (name: string, ...value: string[]) => [{ name, value }]
   const known = combinedSkus(colours('颜色', '红', '蓝'), []).map((row, place) => ({ ...row, id: place + 1 }))
-  const idsOf = (rows: EditedSku[]) => rows.map(({ id, sku_name }) => [sku_name, id])
+  const idsOf = (rows: SkuRow[]) => rows.map(({ id, sku_name }) => [sku_name, id])
 
   test('stay themselves while their combination survives', () => {
     expect(idsOf(combinedSkus(colours('颜色', '绿', '蓝'), known))).toEqual([

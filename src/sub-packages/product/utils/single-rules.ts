@@ -1,13 +1,14 @@
-import { isSoldTo, newSku, type EditedProduct, type EditedSku } from './edited-product'
-import { pictureFault } from './sku-rows'
-import { generatedRows, type SpecGroup } from './spec-groups'
+import type { SpecGroup } from '@/store/records/products'
+import { isSoldTo, type EditedProduct } from './edited-product'
+import { newSkuRow, pictureFault, type SkuRow } from './sku-rows'
+import { generatedRows } from './spec-groups'
 
 // The rules of the single-product editor. A product without an id is being created.
 
 const hasOnlyDigits = (text: string) => /^(\d[\d.]*)?$/.test(text)
 
 /** Why the prices of this SKU don't do for the channels that are on. */
-export function priceFault(product: EditedProduct, sku: EditedSku): string | undefined {
+export function priceFault(product: EditedProduct, sku: SkuRow): string | undefined {
   const isPrice = (typed: string) => typed !== '' && hasOnlyDigits(product.id ? String(Number(typed)) : typed)
   if (isSoldTo(product, 'terminal_b') && !isPrice(sku.dealer_price)) return '请正确输入B端供应价类型'
   if (isSoldTo(product, 'terminal_c') && !isPrice(sku.sales_price)) return '请正确输入C端供应价类型'
@@ -35,10 +36,10 @@ export function specsFault(product: EditedProduct): string | undefined {
 }
 
 /** A SKU for each combination of values. */
-export const combinedSkus = (groups: SpecGroup[], known: EditedSku[]): EditedSku[] =>
+export const combinedSkus = (groups: SpecGroup[], known: SkuRow[]): SkuRow[] =>
   groups.length
     ? generatedRows(groups, known, ({ sku_name, sku_data = [] }) =>
-        newSku({
+        newSkuRow({
           sku_name,
           sku_data: sku_data.map(({ name, value }) => ({ name, value: value.split(':')[0]! })),
         }),

@@ -1,15 +1,11 @@
 import { expect, test } from 'vitest'
-import type { ProductSku } from '@/store/records/products'
 import {
   afterPriceLeft,
-  batchChanges,
   blankTerms,
   firstFault,
   isBlankBatch,
   newSkuRow,
   rebuiltRows,
-  skuPayload,
-  skuRowOf,
   type SkuRow,
 } from './sku-rows'
 
@@ -26,19 +22,6 @@ test.each([
   ['cost_price', {}, { cost_price: '' }],
 ] as const)('leaving %s of %o writes %o', (field, typed, written) =>
   expect(afterPriceLeft(newSkuRow(typed), field)).toEqual(written),
-)
-
-test.each([undefined, '', 0, '0.00'])(
-  'a stored exclusive price of %o is the dealer price',
-  old_dealer_price => {
-    const row = skuRowOf({ id: 8, name: '白', dealer_price: '12.00', old_dealer_price } as ProductSku)
-    expect(skuPayload({ ...row, sku_name: '米白' })).toMatchObject({
-      id: 8,
-      sku_name: '米白',
-      old_dealer_price: 12,
-      cost_price: 0,
-    })
-  },
 )
 
 const single = { isCombination: false, isOnShelf: false }
@@ -81,13 +64,4 @@ test.each([
   expect(
     rebuilt.map(row => [row.sku_name, row.photo_path, row.cost_price, row.dealer_price].join(' ')),
   ).toEqual(expected)
-})
-
-test('batch entry changes the stock only where it is turned on there', () => {
-  const terms = { ...blankTerms(), dealer_price: '12' }
-  expect(Object.keys(batchChanges(terms))).not.toContain('stock')
-  expect(batchChanges({ ...terms, is_check_stock: 1, stock: '8' })).toMatchObject({
-    is_check_stock: 1,
-    stock: '8',
-  })
 })

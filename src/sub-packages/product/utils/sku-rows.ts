@@ -1,6 +1,7 @@
-import type { ProductSku } from '@/store/records/products'
+import type { Money } from '@/store/records/common'
+import type { ProductSku, SkuSave } from '@/store/records/products'
 import { isDecimal, twoDecimals } from '@/utils/money'
-import { exclusivePrice, isShelfPrice } from './prices'
+import { isShelfPrice } from './prices'
 
 export const priceFields = [
   { field: 'cost_price', label: '成本价', message: '请正确填写成本价' },
@@ -22,6 +23,8 @@ export interface SkuRow extends SkuTerms, Partial<Pick<ProductSku, 'id' | 'sku_d
   number: string
   weight: string
   purchase_num: string
+  /** Only the older editors show it. */
+  sales_price: string
   /** The picture that is shown; it has no `photo_path` until it is stored. */
   photo_url: string
   photo_path: string
@@ -45,6 +48,7 @@ export const newSkuRow = (fields: Partial<SkuRow> = {}): SkuRow => ({
   number: '',
   weight: '',
   purchase_num: '1',
+  sales_price: '',
   photo_url: '',
   photo_path: '',
   ...blankTerms(),
@@ -53,17 +57,21 @@ export const newSkuRow = (fields: Partial<SkuRow> = {}): SkuRow => ({
 
 const asText = (figure: string | number | undefined) => String(figure ?? '')
 
-export const skuRowOf = (sku: ProductSku): SkuRow => ({
+/** The row has also what no form shows, but the key by which pickers find the SKU: that is the server's. */
+export const skuRowOf = ({ md5_key: _key, ...sku }: ProductSku): SkuRow => ({
   ...sku,
   testIndex: nextKey(),
   sku_name: sku.name,
   cost_price: asText(sku.cost_price),
-  old_dealer_price: asText(exclusivePrice(sku)),
+  old_dealer_price: asText(sku.old_dealer_price),
   dealer_price: asText(sku.dealer_price),
   market_price: asText(sku.market_price),
+  sales_price: asText(sku.sales_price),
   weight: asText(sku.weight),
   stock: asText(sku.stock),
   purchase_num: asText(sku.purchase_num),
+  photo_path: sku.photo_path ?? '',
+  photo_url: sku.photo_url ?? '',
 })
 
 /** The fields that change when the user leaves a price: a dealer price also fills an empty exclusive price. */
@@ -101,20 +109,24 @@ export function firstFault(rows: SkuRow[], rules: SaveRules): { row: SkuRow; mes
   }
 }
 
-export const skuPayload = ({ testIndex: _key, photo_url: _shown, ...row }: SkuRow) => ({
+/** A text that is no number goes out as it is, for the server to refuse. */
+const priceOf = (typed: string): Money => (Number.isNaN(Number(typed)) ? typed : Number(typed))
+
+export const skuPayload = ({ testIndex: _key, photo_url: _shown, ...row }: SkuRow): SkuSave => ({
   ...row,
-  ...Object.fromEntries(priceFields.map(({ field }) => [field, Number(row[field])])),
+  name: row.sku_name,
+  cost_price: priceOf(row.cost_price),
+  dealer_price: priceOf(row.dealer_price),
+  old_dealer_price: priceOf(row.old_dealer_price),
+  sales_price: priceOf(row.sales_price),
+  market_price: priceOf(row.market_price),
 })
 
 export const isBlankBatch = (terms: SkuTerms): boolean =>
   priceFields.every(({ field }) => !terms[field]) && terms.is_check_stock === 2 && Number(terms.stock) <= 1
 
-/** What batch entry changes in a row. A stock that is left off there was not touched: each row keeps its own. */
-export const batchChanges = ({ is_check_stock, stock, ...prices }: SkuTerms): Partial<SkuTerms> =>
-  is_check_stock === 1 ? { is_check_stock, stock, ...prices } : prices
-
 /** Batch entry for named SKUs: exactly `count` rows with the terms. */
-export const rebuiltRows = (rows: SkuRow[], count: number, terms: Partial<SkuTerms>): SkuRow[] =>
+export const rebuiltRows = (rows: SkuRow[], count: number, terms: SkuTerms): SkuRow[] =>
   count > 0
     ? Array.from({ length: count }, (_, place) => ({
         ...(rows[place] ?? newSkuRow()),

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { newSkuRow } from './sku-rows'
-import { generatedRows, groupFault, type SpecGroup } from './spec-groups'
+import type { SpecGroup } from '@/store/records/products'
+import { generatedRows, groupFault } from './spec-groups'
 
-const rowsOf = (groups: SpecGroup[]) => generatedRows(groups, [], newSkuRow)
+const rowsOf = (groups: SpecGroup[]) => generatedRows(groups, [])
 const group = (name: string, ...value: string[]) => ({ name, value })
 
 test.each([

@@ -1,9 +1,5 @@
-import { nextKey, type SkuRow } from './sku-rows'
-
-export interface SpecGroup {
-  name: string
-  value: string[]
-}
+import type { SpecGroup } from '@/store/records/products'
+import { newSkuRow, nextKey, type SkuRow } from './sku-rows'
 
 /** A group while it is edited; `testId` is its key on the screen. */
 export type SpecGroupRow = SpecGroup & { testId: number }
@@ -33,11 +29,11 @@ const textOf = (values: Values = []) => JSON.stringify(values.map(({ value }) =>
  * One row for each combination of values, the last group varying fastest. One that is among the `known` stays itself,
  * also in a renamed group, with all that was entered: carts and combinations know it by its id.
  */
-export function generatedRows<Row extends SkuRow>(
+export function generatedRows(
   groups: SpecGroup[],
-  known: readonly Row[],
-  newRow: (fields: Partial<SkuRow>) => Row,
-): Row[] {
+  known: readonly SkuRow[],
+  newRow: (fields: Partial<SkuRow>) => SkuRow = newSkuRow,
+): SkuRow[] {
   const combinations = groups.reduce<{ name: string; value: string }[][]>(
     (begun, { name, value: values }) =>
       begun.flatMap(pairs => values.map(value => [...pairs, { name, value }])),

@@ -1,9 +1,15 @@
-import type { Loaded } from '@/flows/load'
-import { usePick } from '@/flows/pick'
-import type { RecordForm } from '@/flows/record'
 import { commit } from '@/store'
-import type { GoodsClass, ProductUnit } from '@/store/records/products'
-import { productClassPath, productDescription, productUnit, type ProductDraft } from './product-draft'
+import type { Loaded } from '@/flows/load'
+import { pickEvent, usePick } from '@/flows/pick'
+import type { RecordForm } from '@/flows/record'
+import type { Named } from '@/store/records/common'
+import type { GoodsClass, ProductUnit, RichContent } from '@/store/records/products'
+import { contentOf, descriptionOf, type EditedProduct } from './edited-product'
+
+export const productUnit = pickEvent<Named>('productUnit')
+/** Named "地板-木地板" for a class of the second level. */
+export const productClassPath = pickEvent<Named>('productClassPath')
+export const productDescription = pickEvent<RichContent>('productDescription')
 
 /** The tree travels in the address, so it goes with names and ids only. */
 const namesOnly = ({ id, name, children }: GoodsClass): GoodsClass => ({
@@ -13,8 +19,8 @@ const namesOnly = ({ id, name, children }: GoodsClass): GoodsClass => ({
 })
 
 /** The fields of a product's form that are filled on pages of their own. */
-export function useDraftPicks(
-  product: RecordForm<ProductDraft>,
+export function useProductPicks(
+  product: RecordForm<EditedProduct>,
   choices: Loaded<{ units: ProductUnit[]; classes: GoodsClass[] }>,
 ) {
   const pick = usePick()
@@ -37,11 +43,11 @@ export function useDraftPicks(
   }
 
   async function editDescription(): Promise<void> {
-    commit('setInitialRichContent', product.form.content)
+    commit('setInitialRichContent', descriptionOf(product.form))
     const description = await pick(productDescription, {
       url: '/sub-packages/product/pages/create-product/edit-text/edit-text',
     })
-    if (description) product.form.content = description
+    if (description) product.form.content = contentOf(description)
   }
 
   return { pickUnit, pickClass, editDescription }

@@ -1,0 +1,43 @@
+import { reactive } from 'vue'
+import type { RecordForm } from '@/flows/record'
+import { dispatch } from '@/store'
+import type { ProductDetail } from '@/store/records/products'
+import { newEntry, type Entry } from '@/utils/entry'
+import { productSave, type EditedProduct } from './edited-product'
+
+/** The form of a product, which may go over two pages. */
+export interface OpenProduct {
+  record: RecordForm<EditedProduct>
+  /** Of the form as a whole, however often its second step is opened. */
+  entry: Entry
+  /** The form has made its product: saved once more, it would make a second one. */
+  isAdded: boolean
+}
+
+export const openProduct = (record: RecordForm<EditedProduct>): OpenProduct =>
+  reactive({ record, entry: newEntry(), isAdded: false })
+
+/** Saves both steps as one; answers whether the server has taken them. */
+export async function saveProduct(open: OpenProduct): Promise<boolean> {
+  const product = productSave(await open.record.toSave())
+  const reply = await dispatch('addOrUpdateProduct', product, open.entry)
+  if (reply?.code !== 0) return false
+  open.isAdded = product.action === 'add'
+  return true
+}
+
+/** Hands the form of a first step to the second one. When the app is reloaded there, it is gone. */
+function handOver<T>() {
+  let handed: T | undefined
+  return {
+    give: (form: T) => void (handed = form),
+    take() {
+      const form = handed
+      handed = undefined
+      return form
+    },
+  }
+}
+
+export const nextStep = handOver<OpenProduct>()
+export const nextStepOfTaken = handOver<RecordForm<ProductDetail>>()
