@@ -4,7 +4,10 @@ import { api } from './calls'
 // The production API is known only by what the app was promised of it. On its day, the answers of the local server
 // are cut and changed to that: what a page does without them it also does in production.
 
-/** What only the local server tells, by call; under '' the names that go from every reply. */
+/**
+ * What only the local server tells, by call: a name goes wherever it stands in the reply, "a.b" only where b is a field
+ * of a. Under '' are the names that go from every reply.
+ */
 const extras: Record<string, string[]> = {
   '': [
     'coin_recharge',
@@ -19,6 +22,12 @@ const extras: Record<string, string[]> = {
     'told',
     'top_user_ids',
   ],
+  '/account/company/deposit/accountList': ['id'],
+  '/account/user/index/list': ['company', 'job_at', 'nickname', 'position', 'sex', 'superior_user_ids'],
+  '/account/user/role/list': ['picture_url'],
+  '/manage/integral/staffSetting/detail': ['p_ids', 'users.department_ids'],
+  '/manage/purchase/cart/getList': ['company_id'],
+  '/manage/purchase/index/getShipList': ['data.id'],
 }
 
 /** The saves whose replies are read. All others only tell that they have succeeded. */
@@ -42,20 +51,22 @@ const answering = [
   '/manage/receivables/mall/addOrUpdate',
 ]
 
-/** Codes come as text. */
-const code = /^(is_\w+|\w*status|\w*type|level|role)$/
+/** Fields with a code or a switch, which come as text. */
+const code =
+  /^(is|can|terminal)_|(^|_)(auto|assign|distance|exist|helper|layers|level|login|msg|optional|order|remind|role|sex|size|specs|status|type|unusual|usage)$/
 
-const isEmpty = (value: unknown) => typeof value === 'object' && value !== null && !Object.keys(value).length
+const isEmpty = (value: object) => !Object.keys(value).length
 
-function produced(value: unknown, cut: string[], name = ''): unknown {
+/** What the production API may send in place of a value: nothing for an empty list or record. */
+function produced(value: unknown, cut: string[], name = 'data'): unknown {
   if (typeof value === 'number') return code.test(name) ? String(value) : value
   if (typeof value !== 'object' || value === null) return value
   if (isEmpty(value)) return null
   if (Array.isArray(value)) return value.map(entry => produced(entry, cut, name))
   return Object.fromEntries(
     Object.entries(value)
-      .filter(([name]) => !cut.includes(name))
-      .map(([name, inner]) => [name, produced(inner, cut, name)]),
+      .filter(([inner]) => !cut.includes(inner) && !cut.includes(`${name}.${inner}`))
+      .map(([inner, held]) => [inner, produced(held, cut, inner)]),
   )
 }
 
