@@ -98,9 +98,10 @@ test('a sweep record is not taken for a double of its own first try', async ({ p
   await field(page, '电话').fill('13912340077')
   await button(page, '提交').tap()
   await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  const answered = page.waitForResponse(/visit\/addOrUpdate/)
   await button(page, '提交').tap()
-  await expect.poll(count).toBe(before + 1)
-  await expect(top(page).getByText('手机号码重复')).toHaveCount(0)
+  expect(await (await answered).json()).toMatchObject({ code: 0 })
+  expect(await count()).toBe(before + 1)
 })
 
 test('a cart whose reply was lost is ordered once, and the next try leads to the orders', async ({
