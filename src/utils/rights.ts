@@ -2,8 +2,9 @@ import { signedIn, state } from '@/store'
 import type { DataRight, Right } from '@/store/records/rights'
 import { DECORATION_INDUSTRY, PLATFORM_COMPANY } from './contract-codes'
 
-/** Whether the user holds a right. */
-export const todoAuth = (right: Right): boolean => state.my.authList.includes(right)
+/** Whether the user may hold a right: as long as his rights aren't known, nothing is kept from him. */
+export const todoAuth = (right: Right): boolean =>
+  !state.my.authList.length || state.my.authList.includes(right)
 
 export const isAdmin = (): boolean => [1, 2, 3].includes(Number(signedIn.value.role))
 
@@ -18,10 +19,6 @@ const leadsOthers = () => isLeader() || signedIn.value.is_superior === 1
  */
 export const mayChange = (userIds: readonly number[]): boolean =>
   leadsOthers() || userIds.includes(Number(signedIn.value.user.id))
-
-/** The same for a lead in a list, which only names its follower. */
-export const mayWorkOn = (lead: { is_helper: number; lfs_username: string }): boolean =>
-  leadsOthers() || lead.is_helper === 1 || lead.lfs_username === signedIn.value.user.name
 
 /** Whether the user's company is a brand, not a dealer or store. */
 export const isBrand = (): boolean => Number(signedIn.value.user.company.type) === 1

@@ -53,7 +53,8 @@ async function newLead(url: string, mobile: string) {
   const get = <T>(path: string) => call<T>(url, `/manage/clue/${path}`, token)
   const phone = `1370000${String(++leadCount).padStart(4, '0')}`
   const [source] = await get<Named[]>('systemTag/getList?type=1')
-  const form = { name: '林晚', phone, type: 2, source_id: source!.id }
+  const region_ids = [310000, 310100, 310112]
+  const form = { name: '林晚', phone, type: 2, source_id: source!.id, region_ids }
   const { id } = await post<Named>('index/addOrUpdate', form)
   return {
     id,

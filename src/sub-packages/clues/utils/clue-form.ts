@@ -8,6 +8,7 @@ import { useLoad, type Ask } from '@/flows/load'
 import { useQuery } from '@/flows/query'
 import { useRecord } from '@/flows/record'
 import { showToast } from '@/platform/feedback'
+import { useIsOnTop } from '@/platform/pages'
 import { signedIn } from '@/store'
 import type { CluePayload, ClueTypeRecord } from '@/store/records/clues'
 import type { Named } from '@/store/records/common'
@@ -109,9 +110,10 @@ export function useClueForm() {
     await source.sources.load()
   }
 
+  const isOnTop = useIsOnTop()
   function isValid(): boolean {
     if (form.value.regionIds.some(Boolean)) return record.ready && checks.pass()
-    showToast('请选择所在区域', { icon: 'error' })
+    if (isOnTop()) showToast('请选择所在区域', { icon: 'error' })
     return false
   }
 

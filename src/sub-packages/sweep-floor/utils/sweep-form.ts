@@ -56,6 +56,7 @@ export function useSweepForm(id: number | undefined) {
     id ? read : undefined,
   )
   const form = computed(() => record.form)
+  const placeCheck = useChecks({ region: () => !form.value.regionIds[0] && '请选择所在区域' })
   const checks = useChecks(
     { phone: () => form.value.phone && !isMobile(form.value.phone) && '手机号码不正确' },
     { toast: false },
@@ -86,12 +87,8 @@ export function useSweepForm(id: number | undefined) {
   }
 
   const saveButton = useSaveButton(async submit => {
-    const { phone, regionIds } = record.form
-    if (!regionIds[0]) {
-      showToast('请选择所在区域')
-      return false
-    }
-    if (!checks.pass()) return false
+    const { phone } = record.form
+    if (!placeCheck.pass() || !checks.pass()) return false
     // The record that a first try may have made has this phone already.
     if (phone && !submit.entry.mayBeSaved && !(await isNewPhone(phone))) return false
     const reply = await dispatch('addOrUpdateSweepFloor', await toSave(), submit.entry)
