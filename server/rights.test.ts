@@ -3,7 +3,17 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import type { PageData } from '../src/store/records/common'
 import type { StaffDetail, UserMenu } from '../src/store/records/account'
 import { day } from './frame/time'
-import { leader, owner, partTimer, salesman, storeOwner, testServer, type TestServer } from './testing'
+import {
+  changePerson,
+  changeRole,
+  leader,
+  owner,
+  partTimer,
+  salesman,
+  storeOwner,
+  testServer,
+  type TestServer,
+} from './testing'
 
 let api: TestServer
 beforeAll(async () => void (api = await testServer()))
@@ -16,7 +26,7 @@ const rows = () =>
 
 const changes: [path: string, body: object][] = [
   ['/account/user/index/addOrUpdate', { id: '', name: '新人', phone: '13911112222', department_ids: [5] }],
-  ['/account/user/index/addOrUpdate', { id: 16, name: '改名', phone: '13911112222' }],
+  ['/account/user/index/addOrUpdate', { id: 16, name: '改名', phone: '13911112222', department_ids: [5] }],
   ['/account/user/index/updateStatus', { id: 16 }],
   ['/account/user/index/addInheritedData', { resign_uids: [21], inherit_uid: 5, obj_type: '', obj_ids: '' }],
   ['/account/user/department/addOrUpdate', { name: '新部门', pid: 1 }],
@@ -46,18 +56,13 @@ describe('people without an administrator role change nothing but themselves', (
 
   test('their own record takes a new picture, and nothing else of what is sent', async () => {
     const mine = await api.as(salesman)
-    const sent = {
-      id: '5',
-      name: '李总',
-      picture: 'stored-files/me.png',
-      department_ids: [1],
-      user_role_ids: [1],
-    }
-    expect((await mine('/account/user/index/addOrUpdate', sent)).code).toBe(0)
+    const picture = 'stored-files/me.png'
+    const changes = { name: '李总', picture, department_ids: [1], user_role_ids: [1] }
+    expect((await changePerson(mine, 5, changes)).code).toBe(0)
     const { data } = await mine<StaffDetail>('/account/user/index/details')
     expect(data).toMatchObject({
       name: '李二',
-      picture: sent.picture,
+      picture,
       department_ids: [5],
       role: [{ id: 2 }],
     })
@@ -148,7 +153,7 @@ test('a role gives the rights of its modules, and they are asked at every call',
   expect((await mine(customers)).code).toBe(0)
 
   const boss = await api.as(owner)
-  await boss('/account/user/role/addOrUpdate', { id: 3, permission_ids: [1, 11, 1101] })
+  await changeRole(boss, 3, { permission_ids: [1, 11, 1101] })
   expect(await menu()).toEqual({ category: ['business'], menu: { clue: ['use'] } })
   expect((await mine(customers)).msg).toBe('您没有权限进行此操作，请联系管理员')
 })

@@ -1,4 +1,4 @@
-import type { SignInRecord } from '../src/store/records/account'
+import type { RoleDetails, SignInRecord, StaffDetail } from '../src/store/records/account'
 import { startServer, type Options, type Server } from './app'
 
 export interface Reply<T = unknown> {
@@ -75,3 +75,18 @@ export async function testServer(options: Partial<Options> = {}) {
 export type TestServer = Awaited<ReturnType<typeof testServer>>
 
 export type Caller = Awaited<ReturnType<TestServer['as']>>
+
+const idsOf = (rows: { id: number }[]) => rows.map(({ id }) => id)
+
+/** Saves a person as his form does: the whole record, with these changes. */
+export async function changePerson(by: Caller, id: number, changes: object): Promise<Reply<{ id: number }>> {
+  const person = await accepted(by<StaffDetail>(`/account/user/index/details?id=${id}`))
+  const form = { ...person, user_role_ids: idsOf(person.role), ...changes }
+  return by('/account/user/index/addOrUpdate', form)
+}
+
+/** Saves a role as its form does: the whole record, with these changes. */
+export async function changeRole(by: Caller, id: number, changes: object): Promise<Reply> {
+  const role = await accepted(by<RoleDetails>(`/account/user/role/details?id=${id}`))
+  return by('/account/user/role/addOrUpdate', { ...role, user_ids: idsOf(role.user), ...changes })
+}

@@ -17,7 +17,17 @@ import { collections } from '../model/collections'
 import { contracts } from '../model/contracts'
 import { messages } from '../model/messages'
 import { departments } from '../model/organisation'
-import { accepted, leader, owner, partTimer, salesman, storeOwner, testServer, type Caller } from '../testing'
+import {
+  accepted,
+  changePerson,
+  leader,
+  owner,
+  partTimer,
+  salesman,
+  storeOwner,
+  testServer,
+  type Caller,
+} from '../testing'
 import type { TestServer } from '../testing'
 
 let api: TestServer
@@ -187,7 +197,7 @@ describe('deciding', () => {
 
   test('a contract is revoked, submitted again with a further copy, refused, and keeps its runs', async () => {
     // 赵三 is given the role of the sales people, without which he couldn't submit a contract.
-    await accepted(boss('/account/user/index/addOrUpdate', { id: 15, user_role_ids: [2] }))
+    await accepted(changePerson(boss, 15, { user_role_ids: [2] }))
     const submit = (to_user_data: object[] = []) =>
       helper(`${run}/add`, { flow_id: 3, approve_id: 210, to_user_data })
     expect((await submit()).msg).toContain('请勿重复提交')

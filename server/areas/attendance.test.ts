@@ -19,7 +19,17 @@ import { clueFollowUps, clues } from '../model/clues'
 import { customerEvents } from '../model/customer-events'
 import { messages } from '../model/messages'
 import { roles } from '../model/organisation'
-import { accepted, leader, owner, partTimer, salesman, storeOwner, testServer, type Caller } from '../testing'
+import {
+  accepted,
+  changeRole,
+  leader,
+  owner,
+  partTimer,
+  salesman,
+  storeOwner,
+  testServer,
+  type Caller,
+} from '../testing'
 
 const path = '/manage/clock'
 
@@ -297,8 +307,7 @@ describe('the commute rule', () => {
 test('nobody is absent on a day on which he had no right to clock, or was no member yet', async () => {
   const partTime = 3
   const { permission_ids } = roles(db).get(partTime)!
-  const setRights = (ids: number[]) =>
-    accepted(wang('/account/user/role/addOrUpdate', { id: partTime, permission_ids: ids }))
+  const setRights = (permission_ids: number[]) => accepted(changeRole(wang, partTime, { permission_ids }))
   const absences = async (user_id: number) => {
     const query = `month=2026-06&type=5&user_id=${user_id}`
     const { list } = await get<CommuteMonth>(wang, `teamStat/getPersonalCommuteList?${query}`)

@@ -40,7 +40,8 @@ export default (api: Api): void => {
     calls: { save: '/account/user/department/addOrUpdate', remove: '/account/user/department/delete' },
     // As long as the name of a company may be.
     maxNameLength: 64,
-    fields: { sort: read.whole(0, 1_000_000).or(0) },
+    // The app names it neither for a new department nor when it renames one.
+    fields: { sort: read.whole(0, 1_000_000).ifSent() },
     // Only a new department takes its place from the call.
     extras: { pid: read.id().or(0) },
     blank: (_, { pid }) => ({ pid, sort: 0, leader_ids: [] }),

@@ -10,7 +10,17 @@ import type {
   RoleRecord,
   StaffDetail,
 } from '../../src/store/records/account'
-import { leader, owner, partTimer, salesman, storeOwner, testServer, type TestServer } from '../testing'
+import {
+  changePerson,
+  leader,
+  owner,
+  partTimer,
+  salesman,
+  storeOwner,
+  testServer,
+  type Reply,
+  type TestServer,
+} from '../testing'
 
 let api: TestServer
 let boss: Awaited<ReturnType<TestServer['as']>>
@@ -45,15 +55,13 @@ test('a new colleague signs in by text message, leaves, and comes back with the 
   expect((await signIn()).code).toBe(0)
 })
 
-test('an update keeps what it does not carry', async () => {
-  await boss('/account/user/index/addOrUpdate', { id: '16', position: '店长' })
-  const { data } = await boss<StaffDetail>('/account/user/index/details?id=16')
-  expect(data).toMatchObject({
-    name: '钱四',
-    position: '店长',
-    department_ids: [5, 9],
-    superior_name: ['王一'],
-  })
+test('a save takes the place of the record, but for the sex, which the form leaves out', async () => {
+  const read = async () => (await boss<StaffDetail>('/account/user/index/details?id=16')).data
+  await changePerson(boss, 16, { sex: 1 })
+  expect(await read()).toMatchObject({ department_ids: [5, 9], superior_name: ['王一'] })
+  const { name, phone, department_ids } = await read()
+  await boss('/account/user/index/addOrUpdate', { id: '16', name, phone, department_ids, position: '店长' })
+  expect(await read()).toMatchObject({ sex: 1, position: '店长', job_at: '', superior_name: [], role: [] })
 })
 
 test('departments count the people below them, and go only when they are empty', async () => {
@@ -84,12 +92,14 @@ test('who leads a department is a manager, who has staff under him a superior', 
   expect((await api.as(partTimer)).record).toMatchObject({ is_manage: 2, is_superior: 2 })
 })
 
-test.each<[how: string, path: string, body: object, leads: number[]]>([
-  ['moved', 'department/batchMove', { id: 9, department: [{ id: '5', user_ids: ['18'] }] }, []],
-  ['moved by his form', 'index/addOrUpdate', { id: 18, department_ids: [9] }, []],
-  ['given a second department', 'index/addOrUpdate', { id: 18, department_ids: [9, 5] }, [5]],
-])('a leader who is %s leads only where he stays', async (_, path, body, leads) => {
-  expect((await boss(`/account/user/${path}`, body)).code).toBe(0)
+const move = { id: 9, department: [{ id: '5', user_ids: ['18'] }] }
+
+test.each<[how: string, act: () => Promise<Reply>, leads: number[]]>([
+  ['moved', () => boss('/account/user/department/batchMove', move), []],
+  ['moved by his form', () => changePerson(boss, 18, { department_ids: [9] }), []],
+  ['given a second department', () => changePerson(boss, 18, { department_ids: [9, 5] }), [5]],
+])('a leader who is %s leads only where he stays', async (_, act, leads) => {
+  expect((await act()).code).toBe(0)
   const { data } = await boss<StaffDetail>('/account/user/index/details?id=18')
   expect(data.competent_department_ids).toEqual(leads)
 })

@@ -71,16 +71,17 @@ export default (api: Api): void => {
     blank: () => ({ permission_ids: [], system_role_id: 0 }),
     fields: {
       permission_ids: read.ids().map(ids => ids.filter(id => everyPermission.has(id))),
-      system_role_id: read.id().or(0),
+      // Only sent when a template was taken over.
+      system_role_id: read.id().ifSent(),
     },
-    extras: { user_ids: read.ids().ifSent() },
+    extras: { user_ids: read.ids() },
     check({ system_role_id }, call) {
       if (system_role_id && !templates(call).some(({ id }) => id === system_role_id))
         throw refuse('系统角色不存在')
       keepClockers(call)
     },
     afterSave(role, { user_ids }, call) {
-      if (user_ids) setHolders(call, role, user_ids)
+      setHolders(call, role, user_ids)
     },
     beforeRemove(role, call) {
       if (holders(call, role).length) throw refuse('该角色下还有成员，请先移除成员')

@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { SignInRecord } from '../../src/store/records/account'
 import { devices } from '../model/accounts'
-import { owner, storeOwner, testServer, type TestServer } from '../testing'
+import { changePerson, owner, storeOwner, testServer, type TestServer } from '../testing'
 import { memberOf, members } from '../model/organisation'
 
 let api: TestServer
@@ -23,7 +23,7 @@ test('a phone changed by an administrator leaves its holder as the only way into
   await accomplice('/framework/push/appPush/bindDevice', { device_token: 'his-phone', app_type: 1, type: 1 })
   expect(devices(api.server.db).list({ user_id: 32 })).toHaveLength(1)
   const store = await api.as(storeOwner)
-  expect((await store(save, { id: 32, phone: freePhone })).code).toBe(0)
+  expect((await changePerson(store, 32, { phone: freePhone })).code).toBe(0)
   const brand = await api.as(owner)
   expect((await brand(save, { id: '', name: '冯九', phone: freePhone, department_ids: [5] })).code).toBe(0)
 
@@ -31,7 +31,7 @@ test('a phone changed by an administrator leaves its holder as the only way into
   expect((await api.call(login, { type: 1, account: freePhone, password: 'demo1234' })).code).not.toBe(0)
   expect((await api.call(login, outside)).code).not.toBe(0)
   expect(devices(api.server.db).list({ user_id: 32 })).toEqual([])
-  expect((await store(save, { id: 32, phone: '13800000032' })).msg).toBe(onlyHimself)
+  expect((await changePerson(store, 32, { phone: '13800000032' })).msg).toBe(onlyHimself)
 
   const byCode = { type: 1, account: freePhone, ...(await api.proof(freePhone, 'code_login')) }
   expect((await api.call<SignInRecord>(login, byCode)).data).toMatchObject({ id: 32, first_login: 1 })
@@ -40,7 +40,7 @@ test('a phone changed by an administrator leaves its holder as the only way into
 test('saving a person with the phone that he has leaves him signed in', async () => {
   const employee = await api.as('13800000032')
   const store = await api.as(storeOwner)
-  expect((await store(save, { id: 32, phone: '13800000032', position: '店长助理' })).code).toBe(0)
+  expect((await changePerson(store, 32, { position: '店长助理' })).code).toBe(0)
   expect((await employee('/account/user/index/details')).code).toBe(0)
 })
 
@@ -50,12 +50,12 @@ test.each([
 ])('hiring somebody who %s gives no hold on his phone', async (_, phone) => {
   const store = await api.as(storeOwner)
   const { data } = await store<{ id: number }>(save, { id: '', name: '新人', phone, department_ids: [2] })
-  expect((await store(save, { id: data.id, phone: freePhone })).msg).toBe(onlyHimself)
+  expect((await changePerson(store, data.id, { phone: freePhone })).msg).toBe(onlyHimself)
 })
 
 test("an administrator's phone is changed only by himself, with a code", async () => {
   const store = await api.as(storeOwner)
   await store('/account/company/auth/addAdmin', { user_ids: [32] })
-  expect((await store(save, { id: 32, phone: freePhone })).msg).toBe(onlyHimself)
-  expect((await store(save, { id: 30, phone: freePhone })).code).not.toBe(0)
+  expect((await changePerson(store, 32, { phone: freePhone })).msg).toBe(onlyHimself)
+  expect((await changePerson(store, 30, { phone: freePhone })).code).not.toBe(0)
 })

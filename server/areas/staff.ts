@@ -1,11 +1,10 @@
 import type { PageData } from '../../src/store/records/common'
 import type { StaffDetail, StaffRecord } from '../../src/store/records/account'
 import { own, refuse, type Api, type Call } from '../frame/api'
-import { definedFields } from '../frame/database'
 import { mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { signOut } from '../frame/sign-in'
-import { day, stamp } from '../frame/time'
+import { stamp } from '../frame/time'
 import { reassignAccount } from '../model/accounts'
 import { passOverSigner } from '../model/approval-runs'
 import { keepClockers } from '../model/clockers'
@@ -36,18 +35,17 @@ const listFields = {
 
 const formFields = {
   id: read.id().optional(),
-  ...read.ifSent({
-    name: read.text(30).called('姓名').required('请填写姓名'),
-    nickname: read.text(30).called('昵称'),
-    phone: read.mobile().required('请填写手机'),
-    picture: read.storedPath(),
-    position: read.text(50).called('职位'),
-    job_at: read.date().called('入职时间'),
-    sex: read.oneOf([0, 1, 2]).or(0),
-    department_ids: read.ids(100).required('请选择部门'),
-    superior_user_ids: read.ids(100),
-    user_role_ids: read.ids(100),
-  }),
+  name: read.text(30).called('姓名').required('请填写姓名'),
+  nickname: read.text(30).called('昵称'),
+  phone: read.mobile().required('请填写手机'),
+  picture: read.storedPath(),
+  position: read.text(50).called('职位'),
+  job_at: read.date().called('入职时间'),
+  // Left out while it isn't known.
+  sex: read.oneOf([0, 1, 2]).ifSent(),
+  department_ids: read.ids(100).required('请选择部门'),
+  superior_user_ids: read.ids(100),
+  user_role_ids: read.ids(100),
 }
 type StaffForm = read.Input<typeof formFields>
 
@@ -118,32 +116,19 @@ export default (api: Api): void => {
 
 /** What the form sets in a person's place in the company. */
 function memberFields(form: StaffForm, { db, company }: Call) {
-  const { name, nickname, picture, position, job_at, sex, department_ids, user_role_ids: role_ids } = form
-  for (const id of department_ids ?? []) own(departments(db), id, company, '部门不存在')
-  for (const id of role_ids ?? []) own(roles(db), id, company, '角色不存在或已删除')
+  const { id: user_id, phone: _phone, user_role_ids: role_ids, ...fields } = form
+  for (const id of fields.department_ids) own(departments(db), id, company, '部门不存在')
+  for (const id of role_ids) own(roles(db), id, company, '角色不存在或已删除')
   // The form sends back a superior who has left since.
-  const superior_user_ids = form.superior_user_ids?.filter(
-    id => id !== form.id && memberOf(db, company.id, id)?.status === 1,
+  const superior_user_ids = fields.superior_user_ids.filter(
+    id => id !== user_id && memberOf(db, company.id, id)?.status === 1,
   )
-  return definedFields({
-    name,
-    nickname,
-    picture,
-    position,
-    job_at,
-    sex,
-    department_ids,
-    role_ids,
-    superior_user_ids,
-  })
+  return { ...fields, role_ids, superior_user_ids }
 }
 
 function hire(form: StaffForm, call: Call): { id: number } {
-  const { db, company, now } = call
-  const { name, phone } = form
-  if (!name) throw refuse('请填写姓名')
-  if (!phone) throw refuse('请填写手机')
-  if (!form.department_ids) throw refuse('请选择部门')
+  const { db, company } = call
+  const { phone } = form
   // Who has an account already, from another company or from earlier, keeps it.
   const person =
     people(db).find({ phone }) ?? people(db).insert({ phone, password: '', company_id: company.id })
@@ -151,12 +136,9 @@ function hire(form: StaffForm, call: Call): { id: number } {
   if (earlier?.status === 1) throw refuse('该手机号的员工已存在')
   const member: Omit<Member, 'id'> = {
     ...blankMember,
-    nickname: name,
-    job_at: day(now),
     ...memberFields(form, call),
     company_id: company.id,
     user_id: person.id,
-    name,
   }
   if (earlier) members(db).update(earlier.id, member)
   else members(db).insert(member)
@@ -166,7 +148,7 @@ function hire(form: StaffForm, call: Call): { id: number } {
 function change(member: Member, form: StaffForm, call: Call): { id: number } {
   const { db, user } = call
   const person = people(db).get(member.user_id)!
-  const { phone = person.phone } = form
+  const { phone } = form
   if (phone !== person.phone) {
     // The phone is the way into an account: whoever changes it could sign in as that person.
     if (person.id === user.id) throw refuse('请通过“修改”更换自己的手机号')
@@ -175,7 +157,7 @@ function change(member: Member, form: StaffForm, call: Call): { id: number } {
     reassignAccount(db, person.id, phone)
   }
   const { department_ids, ...fields } = memberFields(form, call)
-  if (department_ids) moveMember(db, member, department_ids)
+  moveMember(db, member, department_ids)
   members(db).update(member.id, fields)
   return { id: person.id }
 }

@@ -29,7 +29,7 @@ const labels: Area = api =>
     needs: { view: 'any member', change: 'workon_setting' },
     filters: { type: read.oneOf([1, 2]).optional() },
     isListed: (label, { type }) => !type || label.type === type,
-    fields: { sort: read.whole(0, 99) },
+    fields: { sort: read.whole(0, 99).ifSent() },
     extras: { type: read.oneOf([1, 2]).or(1) },
     blank: (_, { type }) => ({ sort: 1, type }),
     beforeRemove({ sort }) {
@@ -58,7 +58,7 @@ test('simple records are listed, read, saved and deleted within their company an
 
   expect((await mine('addOrUpdate', { name: ' 小区 ' })).msg).toBe('标签名称已存在')
   expect((await mine('addOrUpdate', { id, name: '' })).msg).toBe('请输入标签名称')
-  expect((await mine('addOrUpdate', { id, sort: '9', type: 2, company_id: 20 })).code).toBe(0)
+  expect((await mine('addOrUpdate', { id, name: '工地', sort: '9', type: 2, company_id: 20 })).code).toBe(0)
   expect((await mine(`detail?id=${id}`)).data).toMatchObject({ name: '工地', sort: 9, type: 1 })
 
   for (const account of [partTimer, storeOwner]) {
@@ -67,7 +67,7 @@ test('simple records are listed, read, saved and deleted within their company an
     expect((await other('delete', { id })).code).not.toBe(0)
   }
   expect((await mine('delete', { id })).msg).toBe('标签已被使用')
-  await mine('addOrUpdate', { id, sort: 2 })
+  await mine('addOrUpdate', { id, name: '工地', sort: 2 })
   expect((await mine('delete', { id })).code).toBe(0)
   expect((await mine(`detail?id=${id}`)).code).not.toBe(0)
 })

@@ -29,7 +29,7 @@ interface Family<T extends Simple, Extras, Filters> {
 
   /** 30 by default. */
   maxNameLength?: number
-  /** What a save stores under the same name, besides `name`; a field that isn't sent keeps its value. */
+  /** What a save stores under the same name, besides `name`; one that is `ifSent` keeps its value when it isn't. */
   fields?: { [K in keyof Content<T>]?: Reader<T[K] | undefined> }
   /** What else a save takes, for `blank`, `derive` and `afterSave`. */
   extras?: Extras
@@ -86,8 +86,9 @@ export function simpleRecords<
   if (calls.detail)
     api.get(calls.detail, needs.view, { id: read.id() }, ({ id }, call) => show(find(id, call), call))
 
-  const name = read.text(family.maxNameLength ?? 30).called(`${title}名称`)
-  const storedFields: Fields = read.ifSent({ name, ...(family.fields as Fields) })
+  const nameField = read.text(family.maxNameLength ?? 30).called(`${title}名称`)
+  const name = nameField.required(`请输入${title}名称`)
+  const storedFields: Fields = { name, ...(family.fields as Fields) }
   const saveFields = { ...(family.extras as object), ...(storedFields as object), id: read.id().optional() }
   if (calls.save)
     api.post(calls.save, needs.change, saveFields, (input, call) => {
@@ -98,7 +99,6 @@ export function simpleRecords<
         : { id: 0, company_id: call.company.id, ...family.blank(call, extras) }
       const changed = { ...before, ...changes } as T
       const row: T = { ...changed, ...definedFields(family.derive?.(changed, extras, call) ?? {}) }
-      if (!row.name) throw refuse(`请输入${title}名称`)
       if (
         ofCompany(call).some(
           other => other.name === row.name && other.id !== row.id && mustDiffer(row, other),

@@ -43,10 +43,8 @@ test('the first start asks for consent, then tells what is missing step by step'
   await atWorkbench(page)
 })
 
-test('an SMS code signs in, even when the push setting can not be read', async ({ page, server }) => {
-  await page.route('**/appPush/getSetting', route =>
-    route.fulfill({ json: { code: 5, msg: '', data: null } }),
-  )
+test('an SMS code signs in, even while the push setting gets no answer', async ({ page, server }) => {
+  await page.route('**/appPush/getSetting', () => {})
   await openSignIn(page)
   await agree(page)
   await accountField(page, '请输入您的手机号').fill(salesman)

@@ -127,6 +127,20 @@ test('only who was picked for it becomes an administrator', async ({ page, serve
   expect(await admins()).toEqual(['王一'])
 })
 
+test('an administrator stands in the list though the reply to his naming was lost', async ({
+  page,
+  signIn,
+}) => {
+  await page.route(/auth\/addAdmin/, route => route.fetch().then(() => route.abort()))
+  await signIn(owner, `${company}/company-admin`)
+  await button(page, '添加').tap()
+  await top(page).getByText('售后部').tap()
+  await top(page).getByText('钱四').tap()
+  await top(page).getByRole('button', { name: /^确定/ }).tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await expect(top(page).locator('.person', { hasText: '钱四' })).toBeVisible()
+})
+
 // ------------------------------------------------------------------------------------------------- the links
 
 test('a company applies with a scanned code, is passed, and gives the link up again', async ({

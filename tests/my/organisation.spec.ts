@@ -1,7 +1,23 @@
 import type { Page } from '@playwright/test'
 import type { DepartmentNode, StaffDetail, StaffRecord } from '../../src/store/records/account'
 import type { PageData } from '../../src/store/records/common'
-import { call, expect, isAt, leader, owner, person, row, salesman, signedIn, test, top } from '../app'
+import {
+  call,
+  expect,
+  holdBack,
+  isAt,
+  leader,
+  leaveAndReturn,
+  owner,
+  person,
+  postsTo,
+  queryAfter,
+  row,
+  salesman,
+  signedIn,
+  test,
+  top,
+} from '../app'
 
 // Persons and departments of the brand: 李二 and 销售部 have the same id.
 const li = 5
@@ -201,6 +217,37 @@ test('a department is added under another one, renamed and deleted', async ({ pa
   expect(company!.children.find(({ id }) => id === service)!.children).toEqual([])
 })
 
+test('who leads a department stays ticked where the others lead nothing at all', async ({ page, signIn }) => {
+  await page.route(addressBook, async route => {
+    const response = await route.fetch()
+    const text = (await response.text()).replaceAll(
+      '"competent_department_ids":[]',
+      '"competent_department_ids":null',
+    )
+    await route.fulfill({ response, body: text })
+  })
+  await signIn(owner, `${my}/staff-list?departmentId=${sales}&type=setLeader`)
+  await expect(top(page).getByRole('button', { name: '确定 · 1' })).toBeVisible()
+  await person(page, '李二').click()
+  const sent = postsTo(page, '/account/user/department/setSupervisor')
+  await confirm(page)
+  await expect.poll(() => sent).toEqual([{ id: String(sales), user_ids: [zhou, li] }])
+})
+
+test('who was moved while the user went back is no longer listed', async ({ page, signIn }) => {
+  await signIn(owner, `${my}/staff-list?departmentId=${team}&type=move`)
+  await person(page, '员工01').click()
+  await confirm(page)
+  await top(page).getByText('销售部').click()
+  const release = await holdBack(page, /batchMove/)
+  await confirm(page)
+  await page.goBack()
+  await isAt(page, `${my}/staff-list`)
+  release()
+  await expect(person(page, '员工01')).toHaveCount(0)
+  await expect(top(page).getByRole('button', { name: '确定 · 0' })).toBeVisible()
+})
+
 // -------------------------------------------------------------------------------------------- staff record
 
 test('a person in two departments keeps both until another one is chosen', async ({
@@ -227,6 +274,39 @@ test('a person in two departments keeps both until another one is chosen', async
   await confirm(page)
   await top(page).getByRole('button', { name: '保存' }).click()
   await expect.poll(async () => (await known.person(qian)).department_ids).toEqual([team])
+})
+
+test('a form sends the whole record, over what a colleague has saved meanwhile', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const { token } = await signedIn(server.url, owner)
+  const known = await asOwner(server.url)
+  const before = await known.person(zhou)
+  await signIn(owner, `${my}/add-staff?id=${zhou}`)
+  await row(page, '职位').locator('input').fill('经理')
+  const { role, ...record } = before
+  const colleagues = { ...record, user_role_ids: role.map(({ id }) => id), job_at: '2020-02-02' }
+  await call(server.url, '/account/user/index/addOrUpdate', token, colleagues)
+  const sent = postsTo(page, '/account/user/index/addOrUpdate')
+  await top(page).getByRole('button', { name: '保存' }).click()
+  await expect.poll(() => known.person(zhou)).toEqual({ ...before, position: '经理', job_at: '2020-02-02' })
+  expect(sent).toEqual([
+    {
+      id: String(zhou),
+      name: before.name,
+      nickname: before.name,
+      phone: before.phone,
+      department_ids: before.department_ids,
+      position: '经理',
+      job_at: '2020-02-02',
+      picture: before.picture,
+      ...(before.sex && { sex: before.sex }),
+      superior_user_ids: before.superior_user_ids,
+      user_role_ids: colleagues.user_role_ids,
+    },
+  ])
 })
 
 test('a record that did not load cannot be saved', async ({ page, server, signIn }) => {
@@ -318,4 +398,16 @@ test('what a lost network has kept from the workbench comes with another try', a
   await top(page).getByText('重新加载').click()
   await expect(common).toHaveCount(8)
   await expect(top(page).getByText('重新加载')).toHaveCount(0)
+})
+
+test('on the first of a month, an app that has stayed open asks for the new targets', async ({
+  page,
+  signIn,
+}) => {
+  await page.clock.setFixedTime('2026-05-31T20:00')
+  await signIn(owner)
+  await expect(top(page).locator('.target-rings .rings').first()).toBeVisible()
+  await page.clock.setFixedTime('2026-06-01T08:00')
+  const { stat_time } = await queryAfter(page, /getSpeedList/, () => leaveAndReturn(page))
+  expect(stat_time).toBe('2026-06')
 })

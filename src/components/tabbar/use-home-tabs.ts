@@ -1,13 +1,11 @@
 import { ref } from 'vue'
-import { useLastWish } from '@/flows/load'
-import { onShow } from '@/platform/pages'
+import { useLoad } from '@/flows/load'
 import { homeTabs } from './home-tabs'
 
-/** The tabs of a tab page, with the number of unread messages read anew whenever the page shows. */
+/** The tabs of a tab page, with the present number of unread messages. */
 export function useHomeTabs() {
   const tabbar = ref(homeTabs())
-  const lastWish = useLastWish()
-  const setUnread = (count: number) => void (tabbar.value[1]!.badge = count)
-  onShow(() => void lastWish(async ask => setUnread((await ask('getUnreadNum')).num)))
-  return { tabbar, setUnread }
+  const unread = useLoad(async ask => void (tabbar.value[1]!.badge = (await ask('getUnreadNum')).num))
+  unread.keepFresh()
+  return { tabbar }
 }

@@ -5,6 +5,7 @@ import type {
   AuthLink,
   AuthRequest,
   CompanyRecord,
+  CompanyToSave,
   DepartmentNode,
   InheritRecord,
   PermissionNode,
@@ -12,7 +13,9 @@ import type {
   RoleDetails,
   RoleMember,
   RoleRecord,
+  RoleToSave,
   StaffRecord,
+  StaffToSave,
   SystemRole,
   UserMenu,
 } from '../records/account'
@@ -146,17 +149,18 @@ const listAdmins = get<AdminRecord[]>('/account/company/auth/getAdminList').send
 type StaffPayload = Payload<'size' | 'page' | 'searchVal' | 'status' | 'departmentId' | 'noCache'>
 
 const actions = {
-  /** With `noCache` only lists; else also marks who leads the listed department, and keeps the list. */
+  /** Marks who leads the listed department, and keeps the list unless `noCache` is set. */
   async getAddressBook({ noCache, ...payload }: StaffPayload = {}) {
     const reply = await listStaff(payload)
-    if (noCache || !reply?.data) return reply
+    if (!reply?.data) return reply
     reply.data.list ??= []
+    const department = Number(payload.departmentId)
     for (const person of reply.data.list)
-      person.isManager = !!person.competent_department_ids?.includes(payload.departmentId as number)
-    mutations.setAddressBook(reply.data.list)
+      person.isManager = !!person.competent_department_ids?.some(id => Number(id) === department)
+    if (!noCache) mutations.setAddressBook(reply.data.list)
     return reply
   },
-  editUser: entry<StaffRecord>('/account/user/index/addOrUpdate', '通讯录', { defaults: { id: '' } }).send(
+  editUser: entry<unknown, StaffToSave>('/account/user/index/addOrUpdate', '通讯录').send(
     'name',
     'phone',
     'nickname',
@@ -170,7 +174,12 @@ const actions = {
     'id',
   ),
   delStaff: post('/account/user/index/updateStatus').send('id'),
-  changePhone: post('/account/user/index/updatePhone').send('phone', 'verifyCode', 'smsCodeKey'),
+  // The code is good for one change only, so that a second try has to be known.
+  changePhone: entry('/account/user/index/updatePhone', '个人信息里的手机').send(
+    'phone',
+    'verifyCode',
+    'smsCodeKey',
+  ),
 
   /** Answers with the tree itself, not with the reply. */
   async getDepartmentList(payload: Payload<'searchVal'> = {}) {
@@ -181,11 +190,11 @@ const actions = {
   },
   batchMove: post('/account/user/department/batchMove').send('id', 'department'),
   setSupervisor: post('/account/user/department/setSupervisor').send('id', 'userIds'),
-  editDepartment: entry<{ id: number }>('/account/user/department/addOrUpdate', '通讯录').send(
-    'id',
+  editDepartment: entry('/account/user/department/addOrUpdate', '通讯录').send(
+    'id?',
     'name',
-    'sort',
-    'pid',
+    'sort?',
+    'pid?',
   ),
   delDepartment: post('/account/user/department/delete').send('id'),
 
@@ -214,7 +223,7 @@ const actions = {
   getPermissionsList: get<PermissionNode[]>('/account/user/role/getPermissionsList').send(),
   getUserMenuList: get<UserMenu>('/account/user/role/getUserMenuList').send(),
   getRoleDetails: get<RoleDetails>('/account/user/role/details').send('id'),
-  addOrUpdateRole: entry('/account/user/role/addOrUpdate', '角色列表').send(
+  addOrUpdateRole: entry<unknown, RoleToSave>('/account/user/role/addOrUpdate', '角色管理').send(
     'id',
     'name',
     'systemRoleId',
@@ -241,7 +250,7 @@ const actions = {
   getMyApproveList: get<PageData<AuthRequest>>('/account/company/auth/getApproveList', {
     defaults: everything,
   }).send('size', 'page', 'searchVal', 'action', 'status'),
-  addAuthCompany: entry('/account/company/auth/add', '授权申请').send('id', 'type', 'action'),
+  addAuthCompany: entry('/account/company/auth/add', '“我的申请”').send('id', 'type', 'action'),
   cancelAuthCompany: post('/account/company/auth/cancel').send('id'),
   approveAuth: post('/account/company/auth/approve').send('id', 'auditStatus', 'reason'),
   async getAdminList() {
@@ -254,7 +263,7 @@ const actions = {
   addSuperAdmin: post('/account/company/auth/addAdmin').send('userIds'),
 
   getComoanyDetail: get<CompanyRecord>('/account/company/index/details').send('id'),
-  editComoanyDetail: post('/account/company/index/update').send(
+  editComoanyDetail: post<unknown, CompanyToSave>('/account/company/index/update').send(
     'type',
     'name',
     'logoPath',

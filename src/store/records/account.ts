@@ -33,6 +33,28 @@ export interface CompanyRecord extends Named, RegionIds {
   shop_facade_url: string
 }
 
+/** What every save of a company carries; the server keeps what a page leaves out. */
+export interface CompanyToSave {
+  type: number
+  name: string
+  staffSize: number
+  address: string
+  provinceId: number
+  cityId: number
+  industryId: number
+  shopName: string
+  servicePhone: string
+  latitude: number | string
+  longitude: number | string
+  logoPath?: string
+  areaId?: number
+  shopProvinceId?: number
+  shopCityId?: number
+  shopAreaId?: number
+  shopAddressRemarks?: string
+  shopFacadePath?: string
+}
+
 /** The signed-in user, as his sign-in record holds him. */
 export interface SignedInUser extends Named {
   nickname: string
@@ -78,9 +100,9 @@ export interface StaffRecord extends Person {
   picture: string
   department_ids: number[]
   /** The departments that the person leads. */
-  competent_department_ids: number[]
-  department_rel: Named[]
-  /** Whether he leads the listed department; only in the address book. */
+  competent_department_ids?: number[]
+  department_rel?: Named[]
+  /** Whether he leads the listed department. */
   isManager?: boolean
 }
 
@@ -100,6 +122,22 @@ export interface StaffDetail extends SignedInUser {
   competent_department_ids: number[]
   status: number
   resigned_time: string
+}
+
+export interface StaffToSave {
+  /** The empty text for a new person. */
+  id: number | string
+  name: string
+  nickname: string
+  phone: string
+  departmentIds: number[]
+  position: string
+  jobAt: string
+  picture: string
+  /** Left out while it isn't known. */
+  sex: number | undefined
+  superiorUserIds: number[]
+  userRoleIds: number[]
 }
 
 /** Who has a role. */
@@ -138,6 +176,16 @@ export interface RoleDetails extends Named {
   permission: PermissionNode[]
   permission_ids: number[]
   user: RoleMember[]
+}
+
+export interface RoleToSave {
+  /** The empty text for a new role. */
+  id: number | string
+  name: string
+  /** The template that was taken over just now. */
+  systemRoleId: number | undefined
+  userIds: number[]
+  permissionIds: number[]
 }
 
 /** A company as the one side of a link sees the other. */

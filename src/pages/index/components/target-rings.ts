@@ -5,14 +5,17 @@ import { getSystemInfoSync } from '@/platform/system'
 import { formatDate } from '@/utils/dates'
 import { sendReadsOf } from '@/utils/request'
 
+const thisMonth = () => formatDate(new Date(), 'yyyy-MM')
+
 /** The month's targets: those of the team, for who may see them, then the user's own. */
 export function useTargetRings() {
   const lastWish = useLastWish()
   let timer: ReturnType<typeof setTimeout> | undefined
+  /** Whose figures were asked for last. */
+  let month: string | undefined
   onScopeDispose(() => clearTimeout(timer))
 
   async function list(ask: Ask, type: 1 | 2): Promise<TargetRing[] | undefined> {
-    const month = formatDate(new Date(), 'yyyy-MM')
     const speeds = await unlessRefused(ask('getSpeedList', { data_type: type, stat_time: month }))
     return speeds && targetRings(speeds, getSystemInfoSync().windowWidth, type === 2)
   }
@@ -28,9 +31,11 @@ export function useTargetRings() {
     hasTeam: undefined as boolean | undefined,
     state: 'loading' as 'loading' | 'ready' | 'failed',
     lists: [] as TargetRing[][],
+    isOfPastMonth: () => !!month && month !== thisMonth(),
     /** Asks for the figures; the views that the user may see stay as they were found when they are `known`. */
     async load(known = false) {
       clearTimeout(timer)
+      month = thisMonth()
       rings.state = 'loading'
       rings.lists = []
       const end = await lastWish(async ask => {

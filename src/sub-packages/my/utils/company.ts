@@ -1,4 +1,4 @@
-import type { CompanyRecord } from '@/store/records/account'
+import type { CompanyRecord, CompanyToSave } from '@/store/records/account'
 import { staffSize } from '@/utils/filters'
 
 /** A dealer that a brand keeps: his place is the brand's to change. */
@@ -10,8 +10,8 @@ export const staffSizes = [1, 2, 3, 4, 5].map(id => ({ id, name: staffSize(id) }
 /** The folder of company and store pictures in the attachment store. */
 export const COMPANY_FOLDER = 11
 
-/** What every save of a company carries. What isn't sent stays as it is. */
-export const companyPayload = (company: CompanyRecord) => ({
+/** What every save of a company carries. */
+export const companyToSave = (company: CompanyRecord): CompanyToSave => ({
   type: company.type,
   name: company.name,
   staffSize: company.staff_size,

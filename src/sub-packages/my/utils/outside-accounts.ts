@@ -55,8 +55,17 @@ export function useOutsideAccounts() {
     kind.name = openId && signedIn.value.user.nickname
   }
 
+  /** When the reply got lost, only the server knows whether the account is bound. */
+  const orAskAnew = <T>(kind: Kind, answer: Promise<T>) =>
+    answer.catch(async (error: unknown) => {
+      kind.kept.remove()
+      await refreshKind(kind)
+      throw error
+    })
+
   async function bind(kind: Kind, code: unknown): Promise<void> {
-    const reply = await dispatch('authBinding', { appId: kind.appId, type: kind.type, code })
+    const binding = dispatch('authBinding', { appId: kind.appId, type: kind.type, code })
+    const reply = await orAskAnew(kind, binding)
     if (reply?.code !== 0) return
     kind.openId = reply.data.open_id
     kind.name = ''
@@ -87,7 +96,7 @@ export function useOutsideAccounts() {
         isDanger: true,
       })
       if (!sure) return showToast('已取消')
-      const reply = await dispatch('unbindAuth', { openId: kind.openId })
+      const reply = await orAskAnew(kind, dispatch('unbindAuth', { openId: kind.openId }))
       if (reply?.code !== 0) return
       kind.openId = kind.name = ''
       kind.kept.write({ status: false, open_id: '' })

@@ -1,8 +1,9 @@
 import { storeAtOnce } from '@/flows/pictures'
-import type { StaffDetail } from '@/store/records/account'
+import type { StaffDetail, StaffToSave } from '@/store/records/account'
 
-/** A person's record as a save names it. What isn't sent stays as it is. */
-export const staffPayload = (person: StaffDetail) => ({
+/** The whole record of a person; `id` is the empty text for a new one. */
+export const staffToSave = (id: string, person: StaffDetail): StaffToSave => ({
+  id,
   name: person.name,
   nickname: person.name,
   phone: person.phone,
