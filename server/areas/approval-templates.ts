@@ -52,12 +52,10 @@ const looks: Record<ApprovalKind, { group: string; tile: string; form: TemplateF
 
 const templateFields = {
   id: read.id(),
-  ...read.ifSent({
-    name: read.text(20).called('模板名称').required('请输入模板名称'),
-    desc: read.text(200).called('模板说明'),
-    auto: read.oneOf(Object.values(AskAgain)),
-    unusual: read.id().or(0),
-  }),
+  name: read.text(20).called('模板名称').required('请输入模板名称'),
+  desc: read.text(200).called('模板说明'),
+  auto: read.oneOf(Object.values(AskAgain)),
+  unusual: read.id().or(0),
 }
 
 export default (api: Api): void => {

@@ -68,9 +68,9 @@ const lastMessage = (user_id: number) => messages(api.server.db).list({ user_id 
 
 /** The names at each step between the start and the end. */
 const courseOf = async (id: number) =>
-  (await detail(id)).levelList
-    .slice(1, -1)
-    .map(({ sign_list }) => sign_list.map(({ user_name }) => user_name))
+  (await detail(id))
+    .levelList!.slice(1, -1)
+    .map(({ sign_list }) => sign_list!.map(({ user_name }) => user_name))
 
 const claimForm = {
   id: '',
@@ -158,7 +158,7 @@ describe('deciding', () => {
     await accepted(
       seller(`${run}/addRemark`, { id: 402, msg: '@员工20 请看', to_user_data: [{ to_user_id: 120 }] }),
     )
-    expect((await detail(402, junior)).msgList.at(-1)).toMatchObject({
+    expect((await detail(402, junior)).msgList!.at(-1)).toMatchObject({
       user_name: '李二',
       to_user_name: '员工20',
     })
@@ -220,7 +220,7 @@ describe('deciding', () => {
     await accepted(update(boss, again!.id, REFUSE, { content: '价格太低', file_path }))
     expect(contractStatus(210)).toBe(3)
     expect(lastMessage(15)?.content).toContain('价格太低')
-    expect((await detail(again!.id)).levelList[1]).toMatchObject({
+    expect((await detail(again!.id)).levelList![1]).toMatchObject({
       status: 4,
       sign_list: [{ content: '价格太低', file_path: [{ value: `${api.server.url}/stored-files/a.pdf` }] }],
     })
@@ -263,7 +263,7 @@ describe('claims', () => {
     expect((await save(boss, { id: 71 })).code).not.toBe(0)
     const { id } = await submitClaim(seller, { id: 71, image_paths: image_paths.slice(0, 2) })
     const vouchers = async (id: number) =>
-      (await detail(id)).info.arr_list.find(({ name }) => name === '附件')?.value
+      (await detail(id)).info.arr_list!.find(({ name }) => name === '附件')?.value
     expect(await vouchers(id)).toEqual(image_urls.slice(0, 2))
     expect(await vouchers(405)).toEqual(image_urls)
   })

@@ -19,7 +19,8 @@ const claimFields = {
   price: read.money({ min: 0.01 }).called('费用总金额').required('请填写总金额'),
   expense_usage: read.oneOf(expenseUsages.map(({ id }) => id)).required('请选择费用用途'),
   image_paths: read.list(read.storedPath().required(), 9).called('费用凭证').required('请上传费用凭证'),
-  ...read.ifSent({ remark: read.text(500).called('费用说明'), client_id: read.id().or(0) }),
+  remark: read.text(500).called('费用说明'),
+  client_id: read.id().or(0),
 }
 
 export default (api: Api): void => {
@@ -43,8 +44,8 @@ export default (api: Api): void => {
         cents: input.price,
         usage_id: input.expense_usage,
         voucher_paths: input.image_paths,
-        remark: input.remark ?? stored?.remark ?? '',
-        customer_id: input.client_id ?? stored?.customer_id ?? 0,
+        remark: input.remark,
+        customer_id: input.client_id,
       }
       if (stored) claims(db).update(stored.id, fields)
       const { id, number } =

@@ -21,13 +21,13 @@ test('the last of quick taps acts, unless another page has opened meanwhile', ()
 test.each([
   [false, 0],
   [true, 1],
-])('the wait ends after the page has closed; acting after leaving: %s', (actsAfterLeaving, times) => {
+])('the page is closed during the wait; acting after leaving: %s', (actsAfterLeaving, times) => {
   vi.useFakeTimers()
   const act = vi.fn()
   const [tap] = openTestPage(() => useLastTap(act, 500, { actsAfterLeaving }))
   tap()
   closeTestPage()
-  expect(tap.isWaiting).toBe(true)
+  expect(act).toHaveBeenCalledTimes(times)
   vi.advanceTimersByTime(500)
   expect([tap.isWaiting, act.mock.calls.length]).toEqual([false, times])
 })

@@ -1,9 +1,8 @@
 import { ref } from 'vue'
-import { useIsOnTop } from '@/platform/pages'
-import { debounce } from '@/utils/timing'
+import { onUnload, useIsOnTop } from '@/platform/pages'
 
 interface LastTapOptions {
-  /** For a change that counts even when the user has moved on meanwhile, as a grab does. */
+  /** For a change that counts even when the user has moved on meanwhile, as a grab does: then it is made at once. */
   actsAfterLeaving?: boolean
 }
 
@@ -21,14 +20,20 @@ export function useLastTap<Given extends unknown[]>(
 ): LastTap<Given> {
   const isOnTop = useIsOnTop()
   const isWaiting = ref(false)
-  const actAfterWait = debounce((...given: Given) => {
-    isWaiting.value = false
-    if (actsAfterLeaving || isOnTop()) act(...given)
-  }, wait)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let actNow = () => {}
 
   function tap(...given: Given): void {
     isWaiting.value = true
-    actAfterWait(...given)
+    clearTimeout(timer)
+    actNow = () => {
+      clearTimeout(timer)
+      isWaiting.value = false
+      if (actsAfterLeaving || isOnTop()) act(...given)
+    }
+    timer = setTimeout(actNow, wait)
   }
+  // What he has left can't change any more, and the next page may rely on it.
+  onUnload(() => actsAfterLeaving && isWaiting.value && actNow())
   return Object.defineProperty(tap, 'isWaiting', { get: () => isWaiting.value }) as LastTap<Given>
 }

@@ -4,7 +4,6 @@ import { commit, state } from '@/store'
 /** What forms leave in the store after a save, and how it is taken away. */
 const markers = {
   clientStatus: [() => state.client.clientStatus === 'add', 'clearClientStatus'],
-  coinDistrbutorStatus: [() => state.supplyChain.coinDistrbutorStatus, 'clearCoinDistrbutorStatus'],
   contract: [() => state.contract.listStatContract === 'contract', 'clearListStatContract'],
   collection: [() => state.contract.listStatContract === 'collection', 'clearListStatContract'],
 } as const

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { onEnter, useIsOnTop, usePage } from '@/platform/pages'
+import { onEnter, useIsOnTop } from '@/platform/pages'
 import { newEntry, type Entry } from '@/utils/entry'
 import { cancelOpening } from '@/utils/navigation'
 import { failureOf } from './ask'
@@ -25,7 +25,6 @@ export interface Submit {
 }
 
 export function useSubmit(): Submit {
-  const page = usePage()
   const isOnTop = useIsOnTop()
   let isRunning = false
   let waysAhead = 0

@@ -18,9 +18,13 @@ export type Answer<T> = Promise<ApiReply<T> | null | undefined>
 //
 //   deletePurchaseCart: post('/manage/purchase/cart/delete').sendAs((ids: number[]) => ({ ids }))
 
-type PayloadName<N extends string> = N extends `...${infer Own}` | `${infer Own}>${string}` ? Own : N
+type PayloadName<N extends string> = N extends `...${infer Own}` | `${infer Own}>${string}` | `${infer Own}?`
+  ? Own
+  : N
 export type Payload<N extends string> = { [K in PayloadName<N>]?: unknown }
 type NameOf<K extends string> = K | `...${K}` | `${K}>${string}`
+/** What is saved is saved whole: only a name that ends in "?" may be missing. */
+type Whole<N extends string> = Record<PayloadName<Exclude<N, `${string}?`>>, unknown> & Payload<N>
 type Names<P, N extends string> = [P] extends [never] ? N[] : NameOf<keyof P & string>[]
 
 /** What an action takes: a payload of its own type, or any of the names. */
@@ -38,7 +42,7 @@ function mapped(names: string[], payload: object, defaults: Record<string, unkno
   const values: Record<string, unknown> = { ...payload }
   const fields: Record<string, unknown> = {}
   for (const name of names) {
-    const [from, to = snakeCase(from)] = name.split('>')
+    const [from = '', to = snakeCase(from)] = name.replace('?', '').split('>')
     if (from.startsWith('...')) Object.assign(fields, values[from.slice(3)])
     else fields[to] = values[from] ?? defaults[from]
   }
@@ -91,6 +95,6 @@ export function entry<T = unknown, P extends object = never>(
   return {
     sendAs,
     send: <const N extends string>(...names: Names<P, N>) =>
-      sendAs((payload: [P] extends [never] ? Payload<N> : P) => mapped(names, payload, defaults)),
+      sendAs((payload: [P] extends [never] ? Whole<N> : P) => mapped(names, payload, defaults)),
   }
 }

@@ -132,7 +132,7 @@ test.each([
   { who: 'a manager', role: 0, isManage: 1, rights: false, views: ['region', 'team', 'person'] },
 ])('$who sees $views', ({ role, isManage, rights, views }) => {
   commit('setLoginData', { ...record(1), role, is_manage: isManage })
-  commit('setUserRightList', rights ? (tree as typeof state.my.userRightList) : [])
+  state.my.authList = rights ? ['clue_use', 'clue_data'] : ['clue_use']
   const items = [{ auth: 'person' }, { auth: 'team' }, { auth: 'region' }]
   const seen = privilegeMenu(items, ['region', 'team', 'person'], 'clue_data')
   expect(seen.map(({ auth }) => auth)).toEqual(views)

@@ -1,6 +1,6 @@
 /** Fields that hold a code or a switch, by their names: neither ids or phone numbers nor what people have typed. */
 const isCode =
-  /^(is|can)_|^(terminal|terminal_b|terminal_c|terminal_in|first_login|staff_size|add_helper|open_helper)$|(^|_)(status|type|level|role|stage|sex|auto|assign|unusual|optional|remind|layers|usage)$/
+  /^(is|can)_|^(terminal|terminal_b|terminal_c|terminal_in|first_login|staff_size|add_helper|open_helper|choice_msg|applicant_msg|approval_order|responsible_exist|specs)$|(^|_)(status|type|level|role|stage|sex|auto|assign|unusual|optional|remind|layers|usage)$/
 
 const isNumber = /^-?\d{1,4}$/
 

@@ -148,9 +148,9 @@ const actions = {
   getCommandTaskAdd: get('/manage/command/task/add', { acts: true }).send(),
   getCommandTaskDetail: get('/manage/command/task/detail').send('id'),
   getInstructionAddOrUpdate: entry('/manage/command/instruction/addOrUpdate', '指令列表').send(
-    'id',
+    'id?',
     'name',
-    'type',
+    'type?',
   ),
 
   /** A condition on the days between two lead tasks. */

@@ -8,7 +8,7 @@ export interface ApprovalRun {
   status_name: string
   created_at: string
   /** What the card shows of the record behind the run. */
-  arr_list: { name: string; value: { value: string }[] }[]
+  arr_list?: { name: string; value?: { value: string }[] }[]
 }
 
 /** A field of the record behind a run: `type` is 1 text, 2 pictures, 3 files. */
@@ -16,7 +16,7 @@ export interface ApprovalField {
   name: string
   type: number
   /** Texts and addresses; a picture may stand in `src`, or be the entry itself. */
-  value: ({ value?: string; src?: string } | string)[]
+  value?: ({ value?: string; src?: string } | string)[]
 }
 
 export interface ApprovalRunDetail {
@@ -30,13 +30,13 @@ export interface ApprovalRunDetail {
     user_name: string
     /** The record behind the run. */
     approve_id: number
-    arr_list: ApprovalField[]
+    arr_list?: ApprovalField[]
     // Only of an expense claim.
     customer_name?: string
     approval_status?: number
   }
-  levelList: ApprovalProgressNode[]
-  msgList: ApprovalRemark[]
+  levelList?: ApprovalProgressNode[]
+  msgList?: ApprovalRemark[]
 }
 
 /** What a person of a run's course did; `status` 0 is nothing yet. */
@@ -47,7 +47,7 @@ export interface ApprovalSigner {
   updated_at: string
   /** The opinion, and the addresses of what is attached to it. */
   content: string
-  file_path: { name?: string; value: string }[]
+  file_path?: { name?: string; value: string }[]
 }
 
 /** A step of a run's course: `type` is 1 start, 2 approver, 3 copy, 4 end; an approver's `status` 4 is refused. */
@@ -55,7 +55,7 @@ export interface ApprovalProgressNode {
   type: number
   status: number
   status_name: string
-  sign_list: ApprovalSigner[]
+  sign_list?: ApprovalSigner[]
 }
 
 export interface ApprovalRemark {
@@ -81,14 +81,14 @@ export interface ApprovalTemplate extends Named {
   /** An approver who meets the record again is asked: 1 only the first time, 2 unless he has just decided, 3 always. */
   auto: number
   /** The application form, row by row. */
-  arr_list: TemplateField[][]
+  arr_list?: TemplateField[][]
 }
 
 /** A field of an application form: `type` is 1 a line, 2 pictures, 3 files, 4 a switch (1 for on), 5 a longer text. */
 export interface TemplateField {
   field: string
   type: number
-  value: { value: string | number }[]
+  value?: { value: string | number }[]
 }
 
 /** A node of a template's process. One that the editor adds has no id before it is saved, and some settings empty. */
@@ -99,9 +99,9 @@ export interface ApprovalProcessNode {
   /** 1 start, 2 approver, 3 copy, 4 end. */
   type: number
   /** The approvers, those to choose among (0, or a list that begins with "0", for anyone), or who gets a copy. */
-  user_ids: (number | string)[] | 0
+  user_ids?: (number | string)[] | 0
   /** Names and pictures by staff id. */
-  user_name: Record<string, string>
+  user_name?: Record<string, string>
   user_picture_url?: Record<string, string>
 
   // Of an approver.

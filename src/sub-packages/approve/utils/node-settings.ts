@@ -42,7 +42,7 @@ export const startSettings = (kind: number, { endOrder = 1, endLevel = 1 } = {})
 
 export function peopleOf(node: ApprovalProcessNode): Contact[] {
   const ids = (node.user_ids || []).map(String)
-  return Object.entries(node.user_name).map(([id, name]) => {
+  return Object.entries(node.user_name ?? {}).map(([id, name]) => {
     const department = (node.department_ids || [])[ids.indexOf(id)]
     return {
       id: Number(id),

@@ -10,10 +10,10 @@ const copyLevels = levelsNamed(numeral => `第${numeral}部门负责人`)
 export const headOrders = numbered('从下至上', '从上至下')
 export const pickModes = numbered('单选', '多选')
 
-export const isOpenToAnyone = ({ user_ids }: ApprovalProcessNode) => user_ids === 0 || user_ids[0] === '0'
+export const isOpenToAnyone = ({ user_ids }: ApprovalProcessNode) => user_ids === 0 || user_ids?.[0] === '0'
 
 /** The people of a node by ascending id, as whole-number keys come by themselves, then the heads who get a copy. */
-export function userText({ type, user_name, msg_layers }: ApprovalProcessNode): string {
+export function userText({ type, user_name = {}, msg_layers }: ApprovalProcessNode): string {
   const levels = type === NodeType.copy && Array.isArray(msg_layers) ? msg_layers : []
   return [...Object.values(user_name), ...levels.map(level => nameIn(copyLevels, level))].join('、')
 }

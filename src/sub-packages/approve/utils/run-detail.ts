@@ -1,4 +1,4 @@
-import type { ApprovalField, ApprovalRunDetail } from '@/store/records/approvals'
+import type { ApprovalField, ApprovalProgressNode, ApprovalRunDetail } from '@/store/records/approvals'
 import { amountFields, ApprovalKind, RunStatus } from '@/utils/approval-codes'
 import { formatDate } from '@/utils/dates'
 import { filterMoneys } from '@/utils/money'
@@ -15,21 +15,27 @@ export function applicantAction(kind: number, status: number): ApplicantAction |
   return kind === ApprovalKind.claim && status === RunStatus.refused ? 'edit' : undefined
 }
 
+/** What tells whether a step of a run's course has been decided since. */
+export const stepState = ({ status, sign_list }: ApprovalProgressNode) => [
+  status,
+  sign_list?.map(signer => signer.status),
+]
+
 const shortTime = (time: string) => formatDate(time, 'MM-dd hh:mm')
 
 export const withShortTimes = ({ info, levelList, msgList }: ApprovalRunDetail): ApprovalRunDetail => ({
   info,
-  levelList: levelList.map(node => ({
+  levelList: levelList?.map(node => ({
     ...node,
-    sign_list: node.sign_list.map(signer => ({ ...signer, updated_at: shortTime(signer.updated_at) })),
+    sign_list: node.sign_list?.map(signer => ({ ...signer, updated_at: shortTime(signer.updated_at) })),
   })),
-  msgList: msgList.map(remark => ({ ...remark, created_at: shortTime(remark.created_at) })),
+  msgList: msgList?.map(remark => ({ ...remark, created_at: shortTime(remark.created_at) })),
 })
 
 const fileFields = ['附件', '合同附件']
 
 /** A field of an application as it is shown: a text, or the addresses of pictures and files. */
-export function shownField({ name, type, value }: ApprovalField, kind: number): string | string[] {
+export function shownField({ name, type, value = [] }: ApprovalField, kind: number): string | string[] {
   const entries = value.map(entry => (typeof entry === 'string' ? entry : (entry.src ?? entry.value ?? '')))
   if (kind === ApprovalKind.claim && name === '附件') return entries
   if (type === FieldType.text)

@@ -1,10 +1,11 @@
+import { reactive } from 'vue'
 import { dispatch, type ActionPayload } from '@/store'
 import type { Entry } from '@/utils/entry'
 import { retryWhenFree } from '@/utils/retry-when-free'
 
 type RunChange = NonNullable<ActionPayload<'updateStatus'>[0]> & { id: number }
 
-const updatingIds = new Set<number>()
+const updatingIds = reactive(new Set<number>())
 
 /** Whether a change of the run is still on its way; the page that sent it may have been closed since. */
 export const isBeingUpdated = (runId: number): boolean => updatingIds.has(runId)
