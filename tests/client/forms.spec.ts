@@ -216,7 +216,11 @@ test('another source needs its second level, unless it has none', async ({ page,
   expect(saves).toMatchObject([{ source_type_id: 37, source_id: 0, source_name: '' }])
 })
 
-test('nothing is saved before the customer is there, nor what was not changed', async ({ page, signIn }) => {
+test('a customer is saved whole once he is there, over what others have saved meanwhile', async ({
+  page,
+  server,
+  signIn,
+}) => {
   const saves = postsTo(page, savePath)
   await page.route(/customer\/mall\/detail|systemTag\/getList/, route => route.abort())
   await signIn(owner, editForm(102))
@@ -226,9 +230,15 @@ test('nothing is saved before the customer is there, nor what was not changed', 
   await page.route(/customer\/mall\/detail/, route => route.continue())
   await button(page, '重新加载').tap()
   await expect(row(page, '来源')).toContainText('周甲')
+  const { name, wechat, source_type_id, source_id } = await asOwner<CustomerDetail>(server, 'detail?id=102')
+  const stored = { id: 102, name, wechat, source_type_id, source_id }
+  await asOwner(server, 'addOrUpdate', { ...stored, mobile: '13612340002' })
   await top(page).getByPlaceholder('客户相关备注').fill('周六来看样')
   await button(page, '保存').tap()
-  await expect.poll(() => saves).toEqual([{ id: 102, type: 1, remark: '周六来看样' }])
+  const source = { source_type_name: expect.any(String), source_name: '周甲' }
+  await expect
+    .poll(() => saves)
+    .toEqual([{ ...stored, ...source, type: 1, tag: [], mobile: '13612340002', remark: '周六来看样' }])
 })
 
 test("a customer's referrals list his leads and the customers he has brought", async ({

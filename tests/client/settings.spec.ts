@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
+import type { CustomerConfig } from '../../src/store/records/customers'
 import {
   button,
+  call,
   expect,
   holdBack,
   isAt,
@@ -9,6 +11,7 @@ import {
   registerCompany,
   salesman,
   scrollToEnd,
+  signedIn,
   swipeRow,
   test,
   toast,
@@ -30,8 +33,9 @@ async function saveName(page: Page, name: string): Promise<void> {
   await expect(dialog(page)).toBeHidden()
 }
 
-test('an approval switch waits for the settings, and shows what the server holds', async ({
+test('an approval switch waits for the settings, and sets what the user sees', async ({
   page,
+  server,
   signIn,
 }) => {
   const release = await holdBack(page, /customer\/config\/detail/)
@@ -47,17 +51,21 @@ test('an approval switch waits for the settings, and shows what the server holds
   await expect(contracts).not.toHaveClass(/disabled/)
   await expect(toggle(page, '回款是否审批')).toBeChecked()
 
-  // The server turns the setting over, and neither its answer nor the settings come back.
-  await page.route(/customer\/config\//, route => route.fetch().then(() => route.abort()))
+  // The server only turns a setting over: somebody else has done that already.
+  const { token } = await signedIn(server.url, owner)
+  await call(server.url, '/manage/customer/config/addOrUpdate', token, { option: 1 })
+  const stored = () => call<CustomerConfig>(server.url, '/manage/customer/config/detail', token)
   await contracts.tap()
-  await expect(button(page, '重新加载')).toBeVisible()
-  await page.unrouteAll()
-  await button(page, '重新加载').tap()
+  await expect(contracts).not.toHaveClass(/disabled/)
   await expect(contracts).toBeChecked()
-  const reread = page.waitForResponse(/customer\/config\/detail/)
+  expect(await stored()).toMatchObject({ is_contract_approve: 1 })
+
+  await page.route(/config\/addOrUpdate/, route => route.fetch().then(() => route.abort()))
   await contracts.tap()
-  await reread
+  await expect(toast(page)).toContainText('网络错误')
+  await expect(contracts).not.toHaveClass(/disabled/)
   await expect(contracts).not.toBeChecked()
+  expect(await stored()).toMatchObject({ is_contract_approve: 0 })
 })
 
 test('a salesman is not led to the rules, and what he turns there goes back', async ({ page, signIn }) => {

@@ -142,15 +142,16 @@ test('nothing is saved while the approval setting is unknown or a picture is not
   await signIn(owner, formFor(209, '52000.00'))
   await choosePicture(page)
   await pay(page, '2')
-  await page.waitForRequest(/config\/detail/)
-  await expect(button(page, '确定')).toBeEnabled()
-
-  await page.unroute(/config\/detail/)
-  await button(page, '确定').tap()
   await expect(button(page, '上传失败，重试')).toBeVisible()
-  expect(saves).toEqual([])
 
   await page.unroute(/index\/upload/)
+  const asked = page.waitForRequest(/config\/detail/)
+  await button(page, '确定').tap()
+  await asked
+  await expect(button(page, '确定')).toBeEnabled()
+  expect(saves).toEqual([])
+
+  await page.unroute(/config\/detail/)
   await button(page, '确定').tap()
   await isAt(page, submission)
   expect(saves).toMatchObject([{ money: '2.00', file_path: [expect.not.stringMatching(/^(blob|http)/)] }])

@@ -60,20 +60,31 @@ test('an amount is waived, the stage changed, and the contract ended with its re
   await expect(top(page).locator('.c-time-line article').first()).toContainText('意外终止')
 })
 
-test('a waiver whose reply is lost never leaves the old amount on the screen', async ({ page, signIn }) => {
-  await page.route(/updateMoney/, route => route.fetch().then(() => route.abort()))
+test('a waiver whose reply is lost counts once, and never leaves the old amount on the screen', async ({
+  page,
+  signIn,
+}) => {
+  const loseReply = () => page.route(/updateMoney/, route => route.fetch().then(() => route.abort()))
+  const amount = page.getByPlaceholder('请输入减免金额')
   const waive = async (yuan: string) => {
     await button(page, '更多').tap()
     await button(page, '金额减免').tap()
-    await page.getByPlaceholder('请输入减免金额').fill(yuan)
+    await amount.fill(yuan)
     await confirm(page, '金额减免')
   }
   await signIn(owner, `${pages}/my-contract`)
   const card = top(page).locator('.c-list-card', { hasText: '128,000.00' })
   await card.tap()
+  await loseReply()
   await waive('100')
   await expect(detailHead(page)).toContainText('减免金额：￥100.00')
+  await expect(amount).toHaveValue('100')
+  await page.unroute(/updateMoney/)
+  await confirm(page, '金额减免')
+  await expect(amount).toBeHidden()
+  await expect(detailHead(page)).toContainText('减免金额：￥100.00')
 
+  await loseReply()
   await page.route(/contract\/mall\/detail/, route => route.abort())
   await waive('200')
   await expect(button(page, '重新加载')).toBeVisible()

@@ -115,7 +115,7 @@ test('a failure after the save never makes a second contract', async ({ page, si
   expect(await contractsOver(server.url, 702)).toHaveLength(1)
 })
 
-test('who goes back during a slow save stays on the list, which then counts the draft', async ({
+test('who goes back during a slow save stays on the list, and his contract goes into approval', async ({
   page,
   signIn,
 }) => {
@@ -129,16 +129,13 @@ test('who goes back during a slow save stays on the list, which then counts the 
   await page.waitForRequest(new RegExp(SAVE))
   await page.goBack()
   await isAt(page, `${pages}/my-contract`)
-  const drafts = button(page, /^草稿/).locator('strong')
-  const before = Number(await drafts.textContent())
-
-  await page.clock.install()
-  const lastStep = page.waitForEvent('requestfinished', request => /getApproveInfo/.test(request.url()))
+  const waiting = button(page, /^审批中/).locator('strong')
+  const before = Number(await waiting.textContent())
   release()
-  await lastStep
-  await expect(drafts).toHaveText(String(before + 1))
-  await page.clock.runFor(1000)
-  await button(page, /^草稿/).tap()
+  await expect(toast(page)).toHaveText('提交审批成功')
+  await expect(waiting).toHaveText(String(before + 1))
+  await isAt(page, `${pages}/my-contract`)
+  await button(page, /^审批中/).tap()
   await expect(top(page).locator('.c-list-card', { hasText: '707.00' })).toBeVisible()
 })
 

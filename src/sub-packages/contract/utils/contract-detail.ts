@@ -28,7 +28,7 @@ export function readAmount(typed: string): string | undefined {
 
 const withoutTitle = (run: ApprovalRun): ApprovalRun => ({
   ...run,
-  arr_list: run.arr_list.filter(({ name }) => name !== '合同标题'),
+  arr_list: run.arr_list?.filter(({ name }) => name !== '合同标题'),
 })
 
 /** The contract that the page's query names, with what its tabs show. */
@@ -49,7 +49,7 @@ export function useContractDetail() {
     return list
   })
   const runs = useLoad(async ask => {
-    const all = await ask('getLogListApproval', { type: 1, approveId: id })
+    const all = (await ask('getLogListApproval', { type: 1, approveId: id })) ?? []
     return isDecorator() ? all.map(withoutTitle) : all
   })
 
