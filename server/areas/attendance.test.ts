@@ -7,6 +7,7 @@ import type {
   CommuteMonth,
   CommuteRule,
   OutsideRecord,
+  OutsideRule,
   TeamClockDay,
   TeamClockRow,
   TodayClockStatus,
@@ -47,7 +48,7 @@ const [wang, zhou, li, zhao, sun] = [
 
 const door = { latitude: 31.23, longitude: 121.47 }
 const setTime = (time: string) => api.server.clock.set(time.replace(' ', 'T'))
-const get = <T>(user: Caller, call: string) => accepted(user<T>(`${path}/${call}`))
+const get = <T>(user: Caller, call: string) => accepted(user<Required<T>>(`${path}/${call}`))
 const statusOf = (user: Caller) => get<TodayClockStatus>(user, 'related/getStatus')
 const dayOf = (user: Caller, date: string) => get<ClockDay>(user, `stat/statPersonalDayList?date=${date}`)
 const faultsOn = async (user: Caller, date: string) =>
@@ -63,6 +64,13 @@ function clock(user: Caller, type: number, clock_at: string, more: object = door
     ...more,
   })
 }
+
+/** The rule is saved as a whole, so the changes are laid over the present one. */
+const saveRule = async (changes: object) =>
+  wang(`${path}/config/addOrUpdateCommute`, {
+    ...(await get<CommuteRule>(wang, 'config/commuteDetail')),
+    ...changes,
+  })
 
 async function exported(user: Caller, call: string): Promise<string[]> {
   const answer = await fetch(`${api.server.url}${path}/${call}`, { headers: { Authorization: user.token } })
@@ -199,7 +207,8 @@ describe('visits', () => {
     const lead = clues(db).find({ company_id: 12, follower_id: 15, status: 2 })!
     await accepted(visit({ clock_tag_id: tag.id, obj_user_name: '别人' }))
     await accepted(visit({ obj_type: 2, obj_id: lead.id }))
-    await accepted(wang(`${path}/config/addOrUpdateOutside`, { is_sync_client: 2 }))
+    const rule = await get<OutsideRule>(wang, 'config/outsideDetail')
+    await accepted(wang(`${path}/config/addOrUpdateOutside`, { ...rule, is_sync_client: 2 }))
     await accepted(visit())
 
     expect(await get(zhao, 'related/statGoOutDetail')).toBe(3)
@@ -259,8 +268,6 @@ describe('rights', () => {
 })
 
 describe('the commute rule', () => {
-  const save = (changes: object) => wang(`${path}/config/addOrUpdateCommute`, changes)
-
   test.each([
     [{ on_work_time: '18:30' }, '上班时间不能大于下班时间'],
     [{ on_work_start_time: '10:30' }, '上班可打卡开始时间不能大于上班可打卡结束时间'],
@@ -271,13 +278,13 @@ describe('the commute rule', () => {
     [{ latitude: 0, longitude: 0 }, '请选择打卡位置'],
     [{ break_start_time: '' }, '休息开始时间应在工作时间内'],
   ])('refuses %j', async (changes, message) => {
-    expect((await save(changes)).msg).toBe(message)
+    expect((await saveRule(changes)).msg).toBe(message)
   })
 
   test('holds from today on and leaves the past as it was', async () => {
     setTime('2026-04-05 09:10')
     const before = await monthOf(zhao, '2026-03')
-    await accepted(save({ select_week: '1,2,0', on_work_time: '09:30' }))
+    await accepted(saveRule({ select_week: '1,2,0', on_work_time: '09:30' }))
     expect(await get<CommuteRule>(zhao, 'config/commuteDetail')).toMatchObject({
       select_week: '1,2,0',
       on_work_time: '09:30:00',
@@ -286,7 +293,7 @@ describe('the commute rule', () => {
     expect((await clock(zhao, 1, '2026-04-05 09:20')).data).toEqual({ abnormal_type: 0 })
     expect(await monthOf(zhao, '2026-03')).toEqual(before)
 
-    await accepted(save({ select_week: '' }))
+    await accepted(saveRule({ select_week: '' }))
     expect((await statusOf(li)).status).toBe(4)
   })
 
@@ -297,10 +304,10 @@ describe('the commute rule', () => {
     ['2026-04-26', '20:30', ''],
   ])('that makes %s a work day at %s leaves who did nothing with "%s"', async (sunday, time, fault) => {
     setTime(`${sunday} ${time}`)
-    await accepted(save({ select_week: '0' }))
+    await accepted(saveRule({ select_week: '0' }))
     api.server.clock.set(daysFrom(api.server.clock.now(), 1, '00:10'))
     expect(await faultsOn(zhao, sunday)).toEqual([fault, fault])
-    await accepted(save({ select_week: '' }))
+    await accepted(saveRule({ select_week: '' }))
   })
 })
 
@@ -314,7 +321,7 @@ test('nobody is absent on a day on which he had no right to clock, or was no mem
     return list.map(({ date_watch }) => date_watch)
   }
   setTime('2026-05-31 20:00')
-  await accepted(wang(`${path}/config/addOrUpdateCommute`, { select_week: '1,2,3,4,5' }))
+  await accepted(saveRule({ select_week: '1,2,3,4,5' }))
   setTime('2026-06-02 12:00')
   await setRights([])
   setTime('2026-06-04 12:00')

@@ -3,14 +3,13 @@ import type { Named } from '../../src/store/records/common'
 import { PlaceBinding, radiusCodes, RuleSwitch } from '../../src/utils/attendance-codes'
 import { saveRefusal } from '../../src/utils/commute-times'
 import { refuse, type Api } from '../frame/api'
-import { definedFields } from '../frame/database'
 import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
 import { clockTags, visits } from '../model/clock-records'
 import {
-  changeOutsideRule,
   currentShift,
   outsideRuleOf,
+  saveOutsideRule,
   saveShift,
   usualShift,
   type Shift,
@@ -23,7 +22,7 @@ const usualTags = ['拜访客户', '上门量房', '扫楼', '送货安装', '�
 const ruleSwitch = read.oneOf(Object.values(RuleSwitch))
 const radius = read.oneOf(radiusCodes).called('距离').or(1)
 
-const shiftFields = read.ifSent({
+const shiftFields = {
   select_week: read.list(read.whole(0, 6).called('星期'), 7).map(days => [...new Set(days)]),
   on_work_time: read.timeOfDay().required('请设置上班时间'),
   on_work_start_time: read.timeOfDay(),
@@ -39,15 +38,15 @@ const shiftFields = read.ifSent({
   latitude: read.decimal(-90, 90).or(0),
   address: read.text(200).called('位置'),
   distance: radius,
-})
+}
 
-const outsideFields = read.ifSent({
+const outsideFields = {
   distance: radius,
   is_upload_image: ruleSwitch,
   is_take_image: ruleSwitch,
   is_sync_clue: ruleSwitch,
   is_sync_client: ruleSwitch,
-})
+}
 
 function checkShift(shift: Shift): void {
   const refusal = saveRefusal(shift)
@@ -88,11 +87,9 @@ export default (api: Api): void => {
     commuteRule(currentShift(db, company.id, now)),
   )
 
-  api.post('/manage/clock/config/addOrUpdateCommute', 'workon_setting', shiftFields, (changes, call) => {
-    const { db, company, now } = call
-    const shift = { ...currentShift(db, company.id, now), ...definedFields(changes) }
+  api.post('/manage/clock/config/addOrUpdateCommute', 'workon_setting', shiftFields, (shift, call) => {
     checkShift(shift)
-    saveShift(db, company.id, shift, now)
+    saveShift(call.db, call.company.id, shift, call.now)
   })
 
   api.get('/manage/clock/config/outsideDetail', anyRight, {}, (_, { db, company }): OutsideRule =>
@@ -103,7 +100,7 @@ export default (api: Api): void => {
     '/manage/clock/config/addOrUpdateOutside',
     'workon_setting',
     outsideFields,
-    (changes, { db, company }) => changeOutsideRule(db, company.id, definedFields(changes)),
+    (rule, { db, company }) => saveOutsideRule(db, company.id, rule),
   )
 
   simpleRecords(api, {

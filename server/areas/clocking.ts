@@ -92,7 +92,7 @@ export default (api: Api): void => {
       const { obj_type, obj_id, obj_user_name } = visit
       const tag = clockTags(call.db).get(visit.clock_tag_id)
       const visited = { obj_type, obj_id, obj_user_name, obj_user_phone: phoneReader(call)(visit) }
-      return { ...shownRecord(call, visit), ...visited, clock_tag: tag ? { name: tag.name } : null }
+      return { ...shownRecord(call, visit), ...visited, clock_tag: tag && { name: tag.name } }
     },
   )
 }

@@ -98,7 +98,7 @@ interface SavedOutsideRule extends Row {
 
 const outsideRules = (db: Database): Table<SavedOutsideRule> => db.table('outside_rule')
 
-const usualOutsideRule: OutsideRule = {
+export const usualOutsideRule: OutsideRule = {
   distance: 4,
   is_upload_image: RuleSwitch.off,
   is_take_image: RuleSwitch.off,
@@ -109,9 +109,8 @@ const usualOutsideRule: OutsideRule = {
 export const outsideRuleOf = (db: Database, company_id: number): OutsideRule =>
   outsideRules(db).find({ company_id })?.rule ?? usualOutsideRule
 
-export function changeOutsideRule(db: Database, company_id: number, changes: Partial<OutsideRule>): void {
+export function saveOutsideRule(db: Database, company_id: number, rule: OutsideRule): void {
   const saved = outsideRules(db).find({ company_id })
-  const rule = { ...(saved?.rule ?? usualOutsideRule), ...changes }
   if (saved) outsideRules(db).update(saved.id, { rule })
   else outsideRules(db).insert({ company_id, rule })
 }

@@ -4,7 +4,14 @@ import { minuteOfDay, timeAtMinute } from '../../src/utils/dates'
 import type { Seeding } from '../frame/api'
 import { day, daysFrom, stamp } from '../frame/time'
 import { clockTags, commutes, visits, type Clocked } from '../model/clock-records'
-import { changeOutsideRule, isWorkDay, saveShift, usualShift, type Shift } from '../model/clock-rules'
+import {
+  isWorkDay,
+  saveOutsideRule,
+  saveShift,
+  usualOutsideRule,
+  usualShift,
+  type Shift,
+} from '../model/clock-rules'
 import { judge } from '../model/clocking'
 import { clues } from '../model/clues'
 import { createCustomer, customers } from '../model/customers'
@@ -190,7 +197,7 @@ export default (seeding: Seeding): void => {
   const { db } = seeding
   seedNamesakes(seeding)
   for (const name of brandTags) clockTags(db).insert({ company_id: brand, name })
-  changeOutsideRule(db, brand, { distance: 5, is_upload_image: RuleSwitch.on })
+  saveOutsideRule(db, brand, { ...usualOutsideRule, distance: 5, is_upload_image: RuleSwitch.on })
   seedWorkplace(seeding, showroom)
   seedWorkplace(seeding, shop)
 }

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import { currentShift } from '../../server/model/clock-rules'
+import { brand } from '../../server/seed/organisation'
 import {
   button,
   expect,
@@ -21,7 +23,12 @@ import { swipeAndTap } from '../touch'
 const turnHourTo = (page: Page, hour: string) =>
   sheet(page).locator('.van-picker-column').first().getByText(hour).tap()
 
-test('the working hours are saved once, and never before they have loaded', async ({ page, signIn }) => {
+test('the working hours are saved once and whole, and never before they have loaded', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const before = currentShift(server.db, brand, server.clock.now())
   const saves = postsTo(page, '/addOrUpdateCommute')
   await signIn(owner, `${sign}/sign-rules`)
   await expect(top(page)).toContainText('时间：周一至周六,09:00~18:00')
@@ -53,7 +60,13 @@ test('the working hours are saved once, and never before they have loaded', asyn
   await isAt(page, `${sign}/sign-rules`)
   await expect(top(page)).toContainText('时间：周一至周二,周四至周日,09:00~19:00')
   expect(saves).toEqual([
-    { select_week: '1,2,4,5,6,0', on_work_end_time: '11:00', off_work_time: '19:00', break_type: 2 },
+    {
+      ...before,
+      select_week: '1,2,4,5,6,0',
+      on_work_end_time: '11:00',
+      off_work_time: '19:00',
+      break_type: 2,
+    },
   ])
 })
 
@@ -84,7 +97,9 @@ test('the rule of visits keeps its changes while labels are added and renamed', 
   await button(page, '返回').tap()
   await button(page, '确定').tap()
   await isAt(page, `${sign}/sign-rules`)
-  expect(saves).toEqual([{ distance: 4, is_take_image: 1 }])
+  expect(saves).toEqual([
+    { distance: 4, is_upload_image: 1, is_take_image: 1, is_sync_clue: 1, is_sync_client: 1 },
+  ])
 })
 
 test('a salesman who finds the rule’s address can’t change it', async ({ page, signIn }) => {

@@ -39,7 +39,7 @@ export function commuteFigures(groups: WorkDay[][]) {
 }
 
 /** The label used most stands first. */
-export const visitsByLabel = (db: Database, visits: Visit[]): ClockMonth<never>['outside_stat'] =>
+export const visitsByLabel = (db: Database, visits: Visit[]): Required<ClockMonth<never>>['outside_stat'] =>
   [...new Set(visits.map(({ clock_tag_id }) => clock_tag_id))]
     .map(clock_tag_id => ({
       clock_tag_id,

@@ -6,15 +6,19 @@ import type {
   ClockDay,
   ClockLabel,
   ClockMonth,
+  CommuteClocking,
   CommuteMonth,
   CommuteRecord,
   CommuteRule,
+  CommuteRuleToSave,
   ExportedReport,
   OutsideRecord,
   OutsideRule,
+  OutsideRuleToSave,
   TeamClockDay,
   TeamClockRow,
   TodayClockStatus,
+  VisitClocking,
   VisitedPerson,
   VisitMonth,
 } from '../records/attendance'
@@ -47,7 +51,7 @@ const mutations = {
 }
 
 const readCommuteRule = get<CommuteRule>('/manage/clock/config/commuteDetail').send()
-const clock = entry<{ abnormal_type: number }>(
+const clock = entry<{ abnormal_type?: number }, CommuteClocking & { equipmentName: string }>(
   '/manage/clock/related/addOrUpdateCommuteRecord',
   '打卡记录',
 ).send(
@@ -79,10 +83,13 @@ const actions = {
     if (reply) mutations.setCommuteDetail(reply.data)
     return reply
   },
-  addOrUpdateCommuteRecord: (payload: Omit<Parameters<typeof clock>[0], 'equipmentName'>, entry: Entry) =>
+  addOrUpdateCommuteRecord: (payload: CommuteClocking, entry: Entry) =>
     clock({ ...payload, equipmentName: getSystemInfoSync().model }, entry),
   statGoOutDetail: get<number>('/manage/clock/related/statGoOutDetail').send(),
-  addOutsideRecord: entry('/manage/clock/related/addOutsideRecord', '外出打卡记录').send(
+  addOutsideRecord: entry<unknown, VisitClocking>(
+    '/manage/clock/related/addOutsideRecord',
+    '外出打卡记录',
+  ).send(
     'clockAt',
     'remark',
     'imagePaths',
@@ -115,14 +122,14 @@ const actions = {
   addOrEditClockLabel: entry('/manage/clock/tag/addOrUpdate', '标签列表').send('id', 'name'),
 
   getOutsideDetail: get<OutsideRule>('/manage/clock/config/outsideDetail').send(),
-  changeOutsideDetail: post('/manage/clock/config/addOrUpdateOutside').send(
+  changeOutsideDetail: post<unknown, OutsideRuleToSave>('/manage/clock/config/addOrUpdateOutside').send(
     'distance',
     'isUploadImage',
     'isTakeImage',
     'isSyncClue',
     'isSyncClient',
   ),
-  changeCommuteDetail: post('/manage/clock/config/addOrUpdateCommute').send(
+  changeCommuteDetail: post<unknown, CommuteRuleToSave>('/manage/clock/config/addOrUpdateCommute').send(
     'selectWeek',
     'onWorkTime',
     'offWorkTime',

@@ -24,6 +24,25 @@ export interface CommuteRule {
   distance: number
 }
 
+/** The commute rule as it is saved, with times as "HH:mm". */
+export interface CommuteRuleToSave {
+  selectWeek: string
+  onWorkTime: string
+  onWorkStartTime: string
+  onWorkEndTime: string
+  offWorkTime: string
+  offWorkStartTime: string
+  offWorkEndTime: string
+  breakType: number
+  breakStartTime: string
+  breakEndTime: string
+  clockType: number
+  longitude: number
+  latitude: number
+  address: string
+  distance: number
+}
+
 /** The rule of visits; the switches are 1 yes, 2 no. */
 export interface OutsideRule {
   /** How far the place may be moved by hand, as a radius code. */
@@ -33,6 +52,45 @@ export interface OutsideRule {
   is_take_image: number
   is_sync_clue: number
   is_sync_client: number
+}
+
+export interface OutsideRuleToSave {
+  distance: number
+  isUploadImage: number
+  isTakeImage: number
+  isSyncClue: number
+  isSyncClient: number
+}
+
+/** When and where somebody clocks, as it is sent. Without a position there are no coordinates. */
+interface Clocking {
+  clockAt: string
+  longitude?: number
+  latitude?: number
+  address: string
+  placeName: string
+}
+
+/** Clocking on (`type` 1) or off (2). */
+export interface CommuteClocking extends Clocking {
+  type: number
+  remark?: string
+  imagePaths?: string[]
+  abnormalType?: number
+  positionType?: number
+}
+
+/** Clocking a visit to a customer (`objType` 1) or lead (2). */
+export interface VisitClocking extends Clocking {
+  remark: string
+  imagePaths: string[]
+  equipmentName: string
+  objType: number
+  objId: number
+  objUserName: string
+  objUserPhone: string
+  /** Empty without a label. */
+  clockTagId: number | ''
 }
 
 /** The customer (`type` 1) or lead (2) that a visit is for. */
@@ -58,7 +116,7 @@ interface ClockRecord {
   username: string
   remark: string
   /** The addresses of its pictures, or records with them. */
-  image_url: (string | { src: string })[]
+  image_url?: (string | { src: string })[]
 }
 
 /** Who clocked on (`type` 1) or off (2), and where. */
@@ -68,7 +126,7 @@ export interface CommuteRecord extends ClockRecord {
 
 /** A visit to a customer (`obj_type` 1) or lead (2). */
 export interface OutsideRecord extends ClockRecord {
-  clock_tag: { name: string } | null
+  clock_tag?: { name: string }
   obj_type: number
   obj_id: number
   obj_user_name: string
@@ -78,10 +136,10 @@ export interface OutsideRecord extends ClockRecord {
 /** A day of a person, in words ready to be shown. */
 export interface ClockDay {
   /** The days of the month on which something was wrong. */
-  abnormal_stat: string[]
+  abnormal_stat?: string[]
   /** Clocking on and off; `id` is 0 for what is missing, `abnormal_type` empty when all was well. */
   commute_record: { id: number; type: string; time: string; clock_at: string; abnormal_type: string }[]
-  outside_record: { id: number; name: string; clock_at: string; place_name: string; image_url: string[] }[]
+  outside_record?: { id: number; name: string; clock_at: string; place_name: string; image_url?: string[] }[]
   work_length: string
 }
 
@@ -98,7 +156,7 @@ interface AbnormalCounts {
 export interface TeamClockDay {
   commute_stat: AbnormalCounts & { normal_total: number; abnormal_total: number }
   /** Who made visits. */
-  user_datas: (Named & { picture: string })[]
+  user_datas?: (Named & { picture: string })[]
   outside_total: number
 }
 
@@ -110,7 +168,7 @@ export interface ClockMonth<Total extends string> {
       number
     >
   /** Visits by label. */
-  outside_stat: { clock_tag_id: number; clock_tag_name: string; number: number }[]
+  outside_stat?: { clock_tag_id: number; clock_tag_name: string; number: number }[]
 }
 
 /** A member of the team with what he clocked, in words. */
@@ -132,14 +190,14 @@ interface CommuteLine {
 export interface CommuteMonth {
   username: string
   month: string
-  list: CommuteLine[]
+  list?: CommuteLine[]
 }
 
 /** A person's visits of a month under one label. */
 export interface VisitMonth {
   username: string
   tag_name: string
-  list: { date: string; content: string }[]
+  list?: { date: string; content: string }[]
 }
 
 /** A `ClockStatus`, and once the day is done the time of clocking off. */

@@ -17,6 +17,12 @@ interface Spot extends Place {
   address: string
 }
 
+interface Pin extends Spot {
+  /** Where the phone was, and how far it may move until the pin is left behind, in m. */
+  from: Place
+  limit: number
+}
+
 const coordinates = ({ latitude, longitude }: Place): Place => ({ latitude, longitude })
 
 /** Where the user clocks: the phone's position, or a place near it that he has chosen on the map for this tab. */
@@ -29,7 +35,7 @@ export function useClockPlace() {
   const place = reactive({
     /** Where the phone was last found. Fine-tuning is measured from here, so that several picks don't add up. */
     located: undefined as Spot | undefined,
-    pins: {} as Partial<Record<ClockTab, Spot>>,
+    pins: {} as Partial<Record<ClockTab, Pin>>,
     /** Whether the phone counts as being at the workplace. */
     inCircle: false,
     /** The last search for position and address has come to nothing. */
@@ -54,7 +60,7 @@ export function useClockPlace() {
         return
       }
       place.located = { name: '', address: '', ...place.located, ...coordinates(position) }
-      place.pins = {}
+      place.isForbidden = false
       const workplace = { latitude: Number(rule.latitude), longitude: Number(rule.longitude) }
       if (isBound) place.inCircle = metresBetween(position, workplace) <= radiusMetres(rule.distance)
       await describe(place.located, phoneAddress)
@@ -69,16 +75,23 @@ export function useClockPlace() {
       if (!place.located || metresBetween(place.located, picked) > limit)
         return showToast(`微调距离不能超过${limit}米`)
       const { name, address } = picked
-      place.pins[tab] = { ...coordinates(picked), name, address }
+      place.pins[tab] = { ...coordinates(picked), name, address, from: place.located, limit }
       if (!name) await describe(place.pins[tab], pinAddress)
     },
 
-    spotOf: (tab: ClockTab): Spot | undefined => place.pins[tab] ?? place.located,
+    /** After clocking: the next time he may be somewhere else. */
+    unpin: (tab: ClockTab) => delete place.pins[tab],
+
+    spotOf(tab: ClockTab): Spot | undefined {
+      const { located, pins } = place
+      const pin = pins[tab]
+      return located && pin && metresBetween(located, pin.from) <= pin.limit ? pin : located
+    },
 
     /** The place as a record takes it. */
     fieldsOf(tab: ClockTab) {
-      const { name = '', address = '', ...point } = place.spotOf(tab) ?? {}
-      return { ...point, address, placeName: name }
+      const spot = place.spotOf(tab)
+      return { ...(spot && coordinates(spot)), address: spot?.address ?? '', placeName: spot?.name ?? '' }
     },
   })
 

@@ -1,10 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { useLoad, type LoadState } from '@/flows/load'
 import { useSubmit } from '@/flows/submit'
-import { showToast } from '@/platform/feedback'
+import { showModal, showToast } from '@/platform/feedback'
 import { useIsOnTop } from '@/platform/pages'
 import { dispatch } from '@/store'
+import type { CommuteClocking } from '@/store/records/attendance'
 import { ClockStatus, CommuteType } from '@/utils/attendance-codes'
+import { newEntry } from '@/utils/entry'
 import type { ClockFace } from './clock-face'
 import type { ClockPlace } from './clock-place'
 import { commuteResult, type ClockResult } from './clock-result'
@@ -13,14 +15,22 @@ import { withoutSeconds } from './commute-rule'
 export const useCommuteRule = () => useLoad(ask => ask('getCommuteDetail'))
 export const useTodayStatus = () => useLoad(ask => ask('getStatus'))
 
+const withoutPlace = {
+  title: '没有取到位置',
+  content: '更新后的打卡记录将没有位置。',
+  confirmText: '仍要更新',
+}
+
 /** Clocking on and off work. */
 export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (result: ClockResult) => void) {
   const rule = useCommuteRule()
   const today = useTodayStatus()
+  today.keepFresh()
   const submit = useSubmit()
   const isOnTop = useIsOnTop()
   const asksEarlyLeave = ref(false)
   const isUpdating = ref(false)
+  let record: CommuteClocking
 
   async function locate(): Promise<void> {
     await rule.load()
@@ -31,15 +41,19 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
 
   const send = (type: number) =>
     submit.run(async () => {
-      if (!place.inCircle) return showToast('未在打卡范围')
-      const { clockAt, minute } = face.read()
-      const where = place.fieldsOf('commute')
-      const reply = await dispatch('addOrUpdateCommuteRecord', { type, clockAt, ...where }, submit.entry)
-      // A refusal often means that the day has moved on while the page was open.
-      void today.load()
+      // Clocking off again replaces the record. Clocking on counts once: after a lost reply the same goes out again,
+      // until the server has told what it holds.
+      const entry = type === CommuteType.onWork ? today.entry : newEntry()
+      if (!entry.mayBeSaved) {
+        if (!place.inCircle) return showToast('未在打卡范围')
+        record = { type, clockAt: face.read().clockAt, ...place.fieldsOf('commute') }
+      }
+      const { clockAt, placeName } = record
+      const reply = await dispatch('addOrUpdateCommuteRecord', record, entry)
       if (reply?.code !== 0) return
       asksEarlyLeave.value = false
-      tell(commuteResult(type, minute, where.placeName, reply.data?.abnormal_type))
+      place.unpin('commute')
+      tell(commuteResult(record.type, clockAt.slice(11), placeName, reply.data?.abnormal_type))
     })
 
   function clockOff(): void {
@@ -53,7 +67,10 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
     place.forget()
     await locate()
     isUpdating.value = false
-    if (isOnTop()) clockOff()
+    if (!isOnTop()) return
+    // The old record may have a position.
+    const losesPlace = place.inCircle && !place.located
+    if (!losesPlace || (await showModal(withoutPlace))) clockOff()
   }
 
   const isOnWorkNext = computed(() => today.data?.status === ClockStatus.onWorkNext)

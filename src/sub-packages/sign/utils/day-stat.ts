@@ -8,7 +8,7 @@ export function usePersonalDay(read: (ask: Ask) => Promise<ClockDay>) {
   const dotList = shallowRef<{ date: string }[]>([])
   watch(
     () => day.data,
-    data => data && (dotList.value = data.abnormal_stat.map(date => ({ date }))),
+    data => data && (dotList.value = (data.abnormal_stat ?? []).map(date => ({ date }))),
   )
   return { day, dotList }
 }

@@ -4,7 +4,7 @@ import { navigateBack } from '@/utils/navigation'
 import type { ApiReply } from '@/utils/request'
 
 /** The button 确定 of a rule's editor. `send` answers nothing where it has decided not to send. */
-export function useRuleSave(send: () => Promise<ApiReply | null | undefined> | void) {
+export function useRuleSave(send: () => Promise<ApiReply | null | undefined | void>) {
   const submit = useSubmit()
   const save = () =>
     submit.run(async () => {

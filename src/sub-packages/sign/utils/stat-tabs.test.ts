@@ -3,10 +3,10 @@ import { commit, state } from '@/store'
 import { firstTab, statTabs } from './stat-tabs'
 
 const people = {
-  administrator: { role: 1, is_manage: 2, rights: [] },
-  manager: { role: 0, is_manage: 1, rights: [] },
+  administrator: { role: 1, is_manage: 2, rights: ['workon_use'] },
+  manager: { role: 0, is_manage: 1, rights: ['workon_use'] },
   analyst: { role: 0, is_manage: 2, rights: ['workon_data'] },
-  salesman: { role: 0, is_manage: 2, rights: [] },
+  salesman: { role: 0, is_manage: 2, rights: ['workon_use'] },
 }
 
 test.each<[keyof typeof people, string, string, string, string]>([

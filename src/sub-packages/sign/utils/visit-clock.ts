@@ -6,6 +6,8 @@ import type { MediaSource } from '@/platform/media'
 import { getSystemInfoSync } from '@/platform/system'
 import { dispatch } from '@/store'
 import { radiusMetres, RuleSwitch } from '@/utils/attendance-codes'
+import { dayText } from '@/utils/dates'
+import { newEntry } from '@/utils/entry'
 import type { ClockFace } from './clock-face'
 import type { ClockPlace } from './clock-place'
 import { visitResult, type ClockResult } from './clock-result'
@@ -22,8 +24,17 @@ export function useVisitClock(
   const rule = useLoad(ask => ask('getOutsideDetail'))
   const labels = useLoad(async ask => (await ask('getClockLabelList', { size: 65535, page: 1 })).list)
   const count = useLoad(ask => ask('statGoOutDetail'))
-  const labelIndex = ref(0)
+  const parts = [rule, labels, count]
+  for (const part of parts) part.keepFresh()
   const submit = useSubmit()
+
+  const pickedLabel = ref<number>()
+  const labelIndex = computed({
+    // A visit that is tried again keeps its label.
+    get: () => pickedLabel.value ?? Math.max(0, indexOfLabel(draft.saved.tried?.record?.clockTagId)),
+    set: index => (pickedLabel.value = index),
+  })
+  const indexOfLabel = (label?: number | '') => (labels.data ?? []).findIndex(({ id }) => id === label)
 
   function askFor(missing: string): void {
     showToast(missing)
@@ -39,30 +50,37 @@ export function useVisitClock(
       if (!notes.imagePaths.length && rule.data?.is_upload_image === RuleSwitch.on)
         return askFor('请上传备注图片')
 
-      // Time and place are those of the tap, however long the photos take.
-      const { clockAt, minute } = face.read()
-      const where = place.fieldsOf('visit')
+      const day = dayText()
+      const tried = notes.tried?.day === day ? notes.tried : undefined
       const clockTagId = labels.data?.[labelIndex.value]?.id ?? ''
-      const reply = await dispatch(
-        'addOutsideRecord',
-        {
-          clockAt,
-          ...where,
-          remark,
-          imagePaths: await draft.photos.store(),
-          equipmentName: getSystemInfoSync().model ?? '',
-          objType: visited.type,
-          objId: visited.id,
-          objUserName: visited.title,
-          objUserPhone: phoneOf(visited),
-          clockTagId,
-        },
-        submit.entry,
-      )
-      if (reply?.code !== 0) return
-      tell(visitResult(minute, where.placeName, visited, notes))
-      draft.clear()
-      void count.load()
+      const hasOtherLabel = pickedLabel.value !== undefined && tried?.record?.clockTagId !== clockTagId
+      const record = (!hasOtherLabel && tried?.record) || {
+        clockAt: face.read().clockAt,
+        ...place.fieldsOf('visit'),
+        remark,
+        equipmentName: getSystemInfoSync().model ?? '',
+        objType: visited.type,
+        objId: visited.id,
+        objUserName: visited.title,
+        objUserPhone: phoneOf(visited),
+        clockTagId,
+        // They come last: time and place are those of the tap, however long the photos take.
+        imagePaths: await draft.photos.store(),
+      }
+
+      const entry = tried?.entry ?? newEntry()
+      const { key } = entry
+      draft.keepTry({ day, entry: { key, mayBeSaved: true }, record })
+      const reply = await dispatch('addOutsideRecord', record, entry).catch((error: unknown) => {
+        // It never left the phone.
+        if (!entry.mayBeSaved) draft.keepTry()
+        throw error
+      })
+      if (!reply) return
+      if (reply.code !== 0) return draft.keepTry()
+      tell(visitResult(record.clockAt.slice(11), record.placeName, visited, notes))
+      place.unpin('visit')
+      draft.clear(key)
     })
 
   return reactive({
@@ -74,7 +92,7 @@ export function useVisitClock(
     sourceType: computed((): MediaSource[] =>
       rule.data?.is_take_image === RuleSwitch.off ? ['album', 'camera'] : ['camera'],
     ),
-    load: () => [rule, labels, count].forEach(part => void part.load()),
+    load: () => parts.forEach(part => void part.load()),
     clock,
   })
 }
