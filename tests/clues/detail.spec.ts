@@ -324,6 +324,25 @@ test('a reminder needs a time, and a double tap saves it once', async ({ page, s
   expect(saves).toMatchObject([{ type: 2, obj_id: 301, title: '吴四', remark: '带上色卡' }])
 })
 
+test('a reminder form that stays open over night knows which day it is', async ({ page, signIn }) => {
+  const saves = postsTo(page, '/aptRemind/addOrUpdate')
+  await page.clock.install({ time: new Date('2030-03-04T20:30') })
+  await signIn(salesman, `${pages}/clues-remind?objId=301&type=2&title=吴四`)
+  await expect(row(page, '预约时间')).toBeVisible()
+  await page.clock.setFixedTime(new Date('2030-03-05T08:30'))
+  await row(page, '预约时间').tap()
+  await expect(top(page).getByText('09:00', { exact: true })).toBeVisible()
+  await top(page).getByText('3月6日 明天').tap()
+  await button(page, '确定').tap()
+  await expect(row(page, '预约时间')).toContainText('3月6日 明天')
+
+  await page.clock.setFixedTime(new Date('2030-03-06T08:30'))
+  await button(page, '设置提醒').tap()
+  await expect(toast(page)).toHaveText('请选择预约时间')
+  await expect(row(page, '预约时间')).not.toContainText('明天')
+  expect(saves).toEqual([])
+})
+
 test('a saved reminder is only shown, also after a reload', async ({ page, signIn, server }) => {
   const lead = await newLead(server.url, qianSi.mobile)
   const { token } = await signedIn(server.url, qianSi.mobile)
