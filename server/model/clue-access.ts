@@ -106,6 +106,7 @@ export function workableClue(call: Call, id: number): Clue {
 export function pooledClue(call: Call, id: number): Clue {
   const clue = clues(call.db).find({ id, company_id: call.company.id })
   if (!clue) throw refuse('线索不存在或已删除')
+  if (clue.follower_id === call.user.id) throw refuse('该线索已由您跟进')
   if (clue.status !== ClueStatus.pooled) throw refuse('手慢了，该线索已不在公海')
   if (!inPoolOf(call.db, call.member)(clue)) throw refuse('您所在的部门不能使用该公海')
   return clue
