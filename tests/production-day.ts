@@ -6,25 +6,28 @@ import { api } from './calls'
 
 /**
  * What only the local server tells, by call: a name goes wherever it stands in the reply, "a.b" only where b is a field
- * of a. Under '' are the names that go from every reply.
+ * of a. Under '' are the names that go from every reply. `is_pool` of the roles stays: without it, those that are set
+ * begin unticked, since nothing else tells them.
  */
 const extras: Record<string, string[]> = {
   '': [
     'coin_recharge',
     'creator_id',
     'has_left_brand',
-    'is_pool',
     'is_replaceable',
     'is_superior',
     'other_ship_count',
     'other_submit_count',
-    'shop_region_name',
     'told',
     'top_user_ids',
   ],
   '/account/company/deposit/accountList': ['id'],
   '/account/user/index/list': ['company', 'job_at', 'nickname', 'position', 'sex', 'superior_user_ids'],
   '/account/user/role/list': ['picture_url'],
+  '/manage/clue/index/detail': ['can_edit'],
+  '/manage/clue/index/getPageList': ['can_edit'],
+  '/manage/clue/partner/detail': ['can_edit'],
+  '/manage/clue/visit/detail': ['can_edit'],
   '/manage/integral/staffSetting/detail': ['p_ids', 'users.department_ids'],
   '/manage/purchase/cart/getList': ['company_id'],
   '/manage/purchase/index/getShipList': ['data.id'],
