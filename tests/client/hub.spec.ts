@@ -174,10 +174,11 @@ test('a tag joins the last one, also when the customer could not be read in betw
     await inDialog(page, tag).tap()
     await page.route(reads, route => route.abort())
     await inDialog(page, '确定').tap()
-    await expect(toast(page)).toContainText('网络错误')
+    // The tags from before the save would mislead.
+    await expect(button(page, '重新加载')).toBeVisible()
     await page.unroute(reads)
+    await button(page, '重新加载').tap()
   }
-  await page.reload()
   await expect(top(page).locator('.c-tag')).toHaveText(['高意向', '三居', '两居'])
 })
 
