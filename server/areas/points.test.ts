@@ -28,7 +28,7 @@ beforeAll(async () => {
 })
 afterAll(() => running.server.close())
 
-const get = <T>(caller: Caller, call: string) => accepted(caller<T>(`${path}/${call}`))
+const get = <T>(caller: Caller, call: string) => accepted(caller<Required<T>>(`${path}/${call}`))
 const post = <T>(caller: Caller, call: string, body: object) => accepted(caller<T>(`${path}/${call}`, body))
 const dayOf = (caller: Caller) => get<Reply.DayTasks>(caller, 'task/myTaskList?type=1')
 const pays = (creator: number, follower = 0, collaborator = 0) => ({
@@ -110,7 +110,7 @@ describe('the demonstration company', () => {
     const save = (name: string, scope: object) =>
       post<Named>(boss, 'staffSetting/addOrUpdate', { id: '', name, integral_setting_ids: [1], ...scope })
     expect(await save('全员', { department_ids: '', user_ids: '' })).toMatchObject({
-      departments: [{ id: 1, p_ids: 0 }],
+      departments: [{ id: 1 }],
       people_num: 26,
     })
     expect(await save('待定', { department_ids: [], user_ids: [] })).toMatchObject({ people_num: 0 })
@@ -145,7 +145,7 @@ describe('the demonstration company', () => {
     expect((await zhao(`${call}/addOrUpdate`, { name: '擦拭样板', type: 2 })).msg).toContain('没有权限')
     await accepted(director(`${call}/addOrUpdate`, { name: '擦拭样板', type: 2 }))
     const [, custom] = await accepted(zhao<Reply.InstructionGroup[]>(`${call}/getList`))
-    expect(custom!.instruction_list.at(-1)).toMatchObject({ name: '擦拭样板', type: custom!.id })
+    expect(custom!.instruction_list!.at(-1)).toMatchObject({ name: '擦拭样板', type: custom!.id })
   })
 })
 

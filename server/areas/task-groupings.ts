@@ -10,8 +10,8 @@ import { groupings, staffIn, type Grouping } from '../model/task-groupings'
 import { setting, taskAmong } from './points/look-ups'
 
 /** Empty texts stand for the whole company, empty lists for nobody. */
-const scopeField = () => read.ids().or('everybody').ifSent()
-const listed = (sent?: number[] | 'everybody') => (sent === 'everybody' ? [] : sent)
+const scopeField = () => read.ids().or('everybody')
+const listed = (sent: number[] | 'everybody') => (sent === 'everybody' ? [] : sent)
 
 /** Departments that were deleted and people who have left are no longer part of it. */
 function groupingReply(grouping: Grouping, { db, link }: Call) {
@@ -24,13 +24,8 @@ function groupingReply(grouping: Grouping, { db, link }: Call) {
     integral_setting_ids,
     department_ids: inside.map(({ id }) => id),
     user_ids: named.map(({ user_id }) => user_id),
-    departments: inside.map(({ id, name, pid }) => ({ id, name, p_ids: pid })),
-    users: named.map(({ user_id, name, picture, department_ids }) => ({
-      id: user_id,
-      name,
-      picture_url: link(picture),
-      department_ids,
-    })),
+    departments: inside.map(({ id, name }) => ({ id, name })),
+    users: named.map(({ user_id, name, picture }) => ({ id: user_id, name, picture_url: link(picture) })),
   }
   return { ...reply, num: integral_setting_ids.length, people_num: staffIn(db, grouping).length }
 }
@@ -66,8 +61,8 @@ export default (api: Api): void => {
       if (sent.department_ids === 'everybody' && sent.user_ids === 'everybody')
         return { department_ids: [rootOf(db, company.id).id], user_ids: [] }
       const scope = { department_ids: listed(sent.department_ids), user_ids: listed(sent.user_ids) }
-      checkDepartments(call, scope.department_ids ?? [])
-      checkColleagues(call, scope.user_ids ?? [])
+      checkDepartments(call, scope.department_ids)
+      checkColleagues(call, scope.user_ids)
       return scope
     },
     check({ integral_setting_ids }) {

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import {
   button,
+  call,
   expect,
   field,
   holdBack,
@@ -13,6 +14,7 @@ import {
   registerCompany,
   row,
   sheet,
+  signedIn,
   test,
   toast,
   toggle,
@@ -36,6 +38,7 @@ test.beforeEach(({ page, server }) => setTime(page, server, now))
 
 test('a basic task gets other points from tomorrow on, and a refused switch goes back', async ({
   page,
+  server,
   signIn,
 }) => {
   await signIn(owner, `${pages}/task-rule`)
@@ -46,8 +49,12 @@ test('a basic task gets other points from tomorrow on, and a refused switch goes
   await row(page, '生效日期').tap()
   await inSheet(page, '确定').tap()
   await expect(sheet(page)).toHaveCount(0)
+  // Meanwhile somebody else changes what collaborators earn.
+  const { token } = await signedIn(server.url, owner)
+  const others = { founder_integral: 1, follower_integral: 0, collaborator_integral: 9 }
+  await call(server.url, '/manage/integral/setting/update', token, { integral_setting_id: 2, ...others })
   await dialog(page).getByRole('button', { name: '确定' }).tap()
-  await expect(card(page, '新增线索')).toContainText('创建人：18积分/次')
+  await expect(card(page, '新增线索')).toContainText(/创建人：18积分\/次.*协作人：9积分\/次/)
   await expect(card(page, '新增线索')).toContainText(`最新生效日期：${tomorrow}`)
 
   await card(page, '新增线索').getByText('修改记录').tap()
@@ -198,11 +205,21 @@ test('a grouping is saved only once it has loaded, and keeps its members at ever
   await field(page, '分组名称').fill('每日任务')
   await button(page, '确定').tap()
   await isAt(page, `${pages}/people-setting`)
-  // What others have changed meanwhile stays.
-  const id = expect.any(Number)
   expect(saves).toEqual([
-    { id, user_ids: expect.arrayContaining([5, 7, 15, 16]) },
-    { id, name: '每日任务' },
+    {
+      id: 101,
+      name: '销售一线（含兼职顾问）',
+      integral_setting_ids: [2, 3, 4, 5],
+      department_ids: [6],
+      user_ids: expect.arrayContaining([5, 7, 15, 16]),
+    },
+    {
+      id: expect.any(Number),
+      name: '每日任务',
+      integral_setting_ids: [2, 3],
+      department_ids: [1],
+      user_ids: [],
+    },
   ])
 })
 

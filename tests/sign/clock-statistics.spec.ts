@@ -10,11 +10,14 @@ import {
   holdBack,
   inSheet,
   isAt,
+  leaveAndReturn,
   owner,
   partTimer,
+  queriesTo,
   queryAfter,
   registerCompany,
   row,
+  salesman,
   scrollToEnd,
   sheet,
   signedIn,
@@ -196,4 +199,18 @@ test("staff without the right see no colleague's month, and a new company has it
   await expect(top(page)).toContainText('外出统计：0人')
   await button(page, '查看月报').tap()
   await expect(top(page)).toContainText('本月没有外出打卡')
+})
+
+test('the statistics of today are those of the new day when the app comes back', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await setClocks(page, server, 8, '20:00')
+  const days = queriesTo(page, '/statPersonalDayList')
+  await signIn(salesman, `${sign}/stat`)
+  await expect.poll(() => days.at(-1)?.date).toBe('2035-01-08')
+  await setClocks(page, server, 9, '08:00')
+  await leaveAndReturn(page)
+  await expect.poll(() => days.at(-1)?.date).toBe('2035-01-09')
 })

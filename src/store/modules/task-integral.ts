@@ -93,10 +93,10 @@ const actions = {
     'month',
   ),
   getMyAccount: get<PointsAccount>('/manage/integral/index/account').send('userId'),
-  getTaskDetail: get<{ task_num: number; integral: number; data: TaskCompletion[] }>(
+  getTaskDetail: get<{ task_num: number; integral: number; data?: TaskCompletion[] }>(
     '/manage/integral/task/detail',
   ).send('settingId', 'userId', 'date'),
-  getScoreDetailList: get<{ task_num: number; integral: number; list: DayCompletions[] }>(
+  getScoreDetailList: get<{ task_num: number; integral: number; list?: DayCompletions[] }>(
     '/manage/integral/index/detailList',
   ).send('settingId', 'month', 'userId'),
   getPersonalTaskRankingList: get<PersonTaskRow[]>(
@@ -111,7 +111,7 @@ const actions = {
   ).send(),
   /** Reminds them. */
   toRemain: get('/manage/integral/task/reminder', { acts: true }).send(),
-  getRankingList: get<{ user: Person & { num: number; integral: number }; list: RankingRow[] }>(
+  getRankingList: get<{ user: Person & { num: number; integral: number }; list?: RankingRow[] }>(
     '/manage/integral/statistics/rankingList',
   ).send('timeType'),
   getDayTaskList: get<{ time: string; num: number; date: string }[]>(

@@ -51,7 +51,7 @@ export interface DayTasks {
   completed_task_num: number
   estimate_integral: number
   integral: number
-  data: ReceivedTask[]
+  data?: ReceivedTask[]
 }
 
 /** A task that was done once, and what it earned. */
@@ -70,7 +70,7 @@ export interface DayCompletions {
   time: string
   task_num: number
   integral: number
-  list: TaskCompletion[]
+  list?: TaskCompletion[]
 }
 
 export interface PointsAccount {
@@ -133,12 +133,11 @@ export interface TaskCompletionRow extends TaskCounts {
 /** Which staff receive which tasks. */
 export interface StaffGrouping {
   name: string
-  integral_setting_ids: number[]
-  department_ids: number[]
-  user_ids: number[]
-  /** `p_ids` is 0 for the whole company. */
-  departments: (Named & { p_ids: number })[]
-  users: (Person & { department_ids: number[] })[]
+  integral_setting_ids?: number[]
+  department_ids?: number[]
+  user_ids?: number[]
+  departments?: Named[]
+  users?: Person[]
 }
 
 /** A change of a task's points. */
@@ -159,7 +158,7 @@ export interface ConditionRange extends RolePoints {
 /** Points for getting a lead from one task to another in few days, or for the amount of a contract. */
 export interface ConditionTask extends Named {
   effective_time: string
-  info: ConditionRange[]
+  info?: ConditionRange[]
   // Only of leads.
   start_integral_setting_id?: number
   end_integral_setting_id?: number
@@ -171,10 +170,10 @@ export interface ConditionLog {
   user_name: string
   created_at: string
   effective_time: string
-  logs: ConditionRange[]
+  logs?: ConditionRange[]
 }
 
 /** Instructions of the system or of the company; the `type` of one is the id of its group. */
 export interface InstructionGroup extends Named {
-  instruction_list: (Named & { type: number })[]
+  instruction_list?: (Named & { type: number })[]
 }

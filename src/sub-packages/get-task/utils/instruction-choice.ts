@@ -3,7 +3,7 @@ import { useLoad } from '@/flows/load'
 import type { InstructionGroup } from '@/store/records/tasks'
 import { InstructionGroupName } from '@/utils/task-codes'
 
-export type InstructionRow = InstructionGroup['instruction_list'][number] & {
+export type InstructionRow = NonNullable<InstructionGroup['instruction_list']>[number] & {
   checked: boolean
   /** How often it is asked for. */
   mount: number
@@ -20,7 +20,7 @@ export interface InstructionSection {
 export const sectionsOf = (groups: InstructionGroup[]): InstructionSection[] =>
   [InstructionGroupName.system, InstructionGroupName.custom].map(name => {
     const group = groups.find(group => group.name === name)
-    const rows = group?.instruction_list.map(item => ({ ...item, checked: false, mount: 1 })) ?? []
+    const rows = group?.instruction_list?.map(item => ({ ...item, checked: false, mount: 1 })) ?? []
     return { id: group?.id, name, rows }
   })
 

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { useLoad } from '@/flows/load'
+import { onShow } from '@/platform/pages'
 import { dayText, twoDigits } from '@/utils/dates'
 import { MyTaskView } from '@/utils/task-codes'
 
@@ -34,19 +35,28 @@ export function useMyPoints() {
     if (needsMarks) void marks.renew()
   }
 
-  async function load(): Promise<boolean> {
+  function followDay(): void {
     // The app may have stayed open over night.
     if (days.chosen === days.today) turnTo(dayText())
     days.today = dayText()
-    return (await Promise.all([account.load(), marks.load(), tasks.load()])).every(Boolean)
   }
+
+  const parts = [account, marks, tasks]
+  const load = async () => (await Promise.all(parts.map(part => part.load()))).every(Boolean)
 
   function loadToday(): Promise<boolean> {
     turnTo(days.today)
+    followDay()
     return load()
   }
 
-  return { days, account, marks, tasks, choose, load, loadToday }
+  /** Called in the setup of what shows them. */
+  function keepFresh(): void {
+    onShow(followDay)
+    for (const part of parts) part.keepFresh()
+  }
+
+  return { days, account, marks, tasks, choose, load, loadToday, keepFresh }
 }
 
 export type MyPoints = ReturnType<typeof useMyPoints>

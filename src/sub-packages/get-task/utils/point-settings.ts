@@ -1,6 +1,10 @@
 import { addDays } from '@/components/month-calendar/weeks'
+import { askToTheEnd } from '@/flows/ask'
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { dispatch } from '@/store'
 import type { ConditionLog, PointSettingLog, PointTask } from '@/store/records/tasks'
 import { dayText } from '@/utils/dates'
+import { layOver } from '@/utils/merge'
 import { EarnerRole } from '@/utils/task-codes'
 
 export const earners = [
@@ -20,12 +24,22 @@ export const earnersOf = ({ role_type }: Pick<PointTask, 'role_type'>): Earner[]
 /** The first day from which a change can hold. */
 export const tomorrow = (): string => addDays(dayText(), 1)
 
-export interface PointChange {
-  integralSettingId: number
-  founderIntegral: number | string
-  followerIntegral: number | string
-  collaboratorIntegral: number | string
-  effectiveTime: string
+/** A task's points with what was typed over them, and the day from which they hold. */
+export type AdjustedTask = TypedPoints & Pick<PointTask, 'integral_setting_id' | 'effective_time'>
+
+/** Saves a task's points whole: what the user has changed in `task`, over what the server holds by now. */
+export async function savePoints(type: number, task: PointTask, adjusted: AdjustedTask) {
+  showLoading('加载中')
+  const tasks = await askToTheEnd('getPointSettindDetail', { type }).finally(hideLoading)
+  const now = tasks.find(({ integral_setting_id }) => integral_setting_id === task.integral_setting_id)
+  const points = layOver(adjusted, { ...task }, now ?? task)
+  return dispatch('updatePoint', {
+    integralSettingId: points.integral_setting_id,
+    founderIntegral: points.founder_integral,
+    followerIntegral: points.follower_integral,
+    collaboratorIntegral: points.collaborator_integral,
+    effectiveTime: points.effective_time,
+  })
 }
 
 /** Who changed something and when, and what has held since. */
@@ -46,7 +60,7 @@ export const settingLogEntries = (logs: PointSettingLog[], { colon = '：', unit
 export const conditionLogEntries = (logs: ConditionLog[], rangeUnit: string): LogEntry[] =>
   logs.map(log => ({
     ...log,
-    blocks: log.logs.map(range => ({
+    blocks: (log.logs ?? []).map(range => ({
       heading: `${range.min}-${range.max}${rangeUnit}`,
       facts: factsOf(range, log.effective_time, '：', '积分'),
     })),

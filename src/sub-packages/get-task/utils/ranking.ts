@@ -39,7 +39,7 @@ export async function readRanking(
   ask: Ask,
   timeType: number,
 ): Promise<{ mine: OwnRanking; rows: RankingRow[] }> {
-  const { user, list } = await ask('getRankingList', { timeType })
+  const { user, list = [] } = await ask('getRankingList', { timeType })
   const mine = {
     id: user.id,
     name: user.name,
