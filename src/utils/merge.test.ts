@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { layOver } from './merge'
+import { chooseOver, layOver } from './merge'
 
 const sku = (id: number | undefined, price: string, stock: number) => ({ id, price, stock })
 
@@ -41,4 +41,8 @@ test('what was taken back after a save whose reply was lost is a change too', ()
   const loaded = { name: '锁' }
   layOver({ name: '指纹锁' }, loaded, { name: '锁' })
   expect(layOver({ name: '锁' }, loaded, { name: '指纹锁' })).toEqual({ name: '锁' })
+})
+
+test('a set keeps whom others have added, and gets back nobody whom they removed', () => {
+  expect(chooseOver([5, 7, 15], [5, 15, 16], [5, 16, 18])).toEqual([5, 18, 7])
 })

@@ -44,3 +44,9 @@ function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] 
   // Beside new rows of the user's own, another new one may be his from a save whose reply was lost.
   return rows.every(({ id }) => id) ? [...kept, ...now.filter(row => !rowIn(loaded, row))] : kept
 }
+
+/** The same for a set of ids, of which the user has `chosen` some anew since it was `loaded`. */
+export const chooseOver = (chosen: number[], loaded: number[], now: number[]): number[] => [
+  ...now.filter(id => chosen.includes(id) || !loaded.includes(id)),
+  ...chosen.filter(id => !loaded.includes(id) && !now.includes(id)),
+]

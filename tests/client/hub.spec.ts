@@ -182,8 +182,14 @@ test('a tag joins the last one, also when the customer could not be read in betw
   await expect(top(page).locator('.c-tag')).toHaveText(['高意向', '三居', '两居'])
 })
 
-test('a collaborator without the right to contracts is offered no new one', async ({ page, signIn }) => {
+test('a collaborator without the right to contracts is led to none', async ({ page, signIn }) => {
   await signIn(collaborator, `${hub}?id=101`)
+  await button(page, /^合同\s*7$/).tap()
+  await expect(toast(page)).toContainText('没有访问合同的权限')
+  await button(page, /^已收款/).tap()
+  await expect(top(page).getByText('您没有查看合同的权限')).toBeVisible()
+  await expect(button(page, '收款')).toHaveCount(0)
+  await button(page, '返回').tap()
   await button(page, '更多').tap()
   await expect(sheet(page).getByRole('button')).toHaveText(['提醒', '关闭'])
 })
