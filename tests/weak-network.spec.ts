@@ -8,7 +8,9 @@ import {
   field,
   inDialog,
   isAt,
+  loseReply,
   owner,
+  queriesTo,
   row,
   salesman,
   signedIn,
@@ -24,10 +26,6 @@ const collections = '/manage/receivables/mall/getList?status=0&page=1&size=1'
 const collectionForm =
   '/sub-packages/collection/pages/collection/collection-update' +
   '?contract_id=209&contract_number=HT209&contract_money=52000&contract_unreceivables=52000'
-
-/** The next call to this path reaches the server, and its reply gets lost. */
-const loseReply = (page: Page, path: RegExp) =>
-  page.route(path, route => route.fetch().then(() => route.abort()), { times: 1 })
 
 async function countOf(url: string, list: string): Promise<number> {
   const { token } = await signedIn(url, owner)
@@ -121,8 +119,11 @@ test('a cart whose reply was lost is ordered once, and the next try leads to the
   }
   await submit()
   await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  // What is ordered already has no prices to compare: asking for them would only bring a refusal.
+  const priceChecks = queriesTo(page, '/purchase/cart/getOrderDetail')
   await submit()
   await isAt(page, '/sub-packages/purchase/pages/purchase-order-center/store-all-order')
+  expect(priceChecks).toEqual([])
   expect(await count()).toBe(before + 1)
 })
 

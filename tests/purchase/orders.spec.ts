@@ -79,7 +79,7 @@ test('a store submits an order that its wallets do not cover, once, and cancels 
   await button(page, '提交订单').tap()
   await inDialog(page, '继续提交').tap()
   await expect(toast(page)).toHaveText('成功确认订单,即将跳转到全部订单')
-  await expect(button(page, '提交订单')).toBeDisabled()
+  await expect(top(page).getByRole('heading', { name: '待品牌商审核' })).toBeVisible()
   await isAt(page, `${centre}/store-all-order`)
   expect(submissions).toEqual([{ id: large.id, status: 1 }])
 

@@ -193,9 +193,9 @@ const actions = {
   ),
   getPurchaseIndexAddBrandConfirm: post<
     unknown,
-    DecidedOrder & { order_item: { id: number; payment: number }[] }
+    Required<DecidedOrder> & { order_item: { id: number; payment: number }[] }
   >('/manage/purchase/index/addBrandConfirm').send('id', 'status', 'reason', 'order_item'),
-  getPurchaseIndexAddFinanceConfirm: post<unknown, DecidedOrder>(
+  getPurchaseIndexAddFinanceConfirm: post<unknown, Required<DecidedOrder>>(
     '/manage/purchase/index/addFinanceConfirm',
   ).send('id', 'status', 'reason'),
   getPurchaseIndexGetShipList: get<ShipList>('/manage/purchase/index/getShipList').send('id', 'ship_type'),
@@ -262,10 +262,9 @@ const actions = {
     'phone',
   ),
   getPurchaseIndexUserPermission: get<OrderRight[]>('/manage/purchase/index/getUserPermission').send(),
-  getPurchaseIndexAddPromiseAddress: post('/manage/purchase/index/addPromiseAddress').send(
-    'address_id',
-    'id',
-  ),
+  getPurchaseIndexAddPromiseAddress: post<unknown, { id: number; address_id: number }>(
+    '/manage/purchase/index/addPromiseAddress',
+  ).send('address_id', 'id'),
 
   getPurchaseAddressGetList: get<PurchaseAddress[]>('/manage/purchase/address/getList').send(),
   addOrUpdateAddress: entry('/manage/purchase/address/addOrUpdate', '收货地址').sendAs(
