@@ -174,6 +174,10 @@ export async function holdBack(page: Page, path: RegExp): Promise<() => void> {
   return release
 }
 
+/** The next call to this path reaches the server, and its reply gets lost. */
+export const loseReply = (page: Page, path: RegExp) =>
+  page.route(path, route => route.fetch().then(() => route.abort()), { times: 1 })
+
 /** Calls the API itself, as a test that needs something prepared or checked. */
 export async function call<T>(url: string, path: string, token: string, body?: object): Promise<T> {
   const response = await fetch(url + path, {

@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test'
 import type { PageData } from '../src/store/records/common'
 import {
   button,

@@ -7,6 +7,7 @@ import {
   inSheet,
   isAt,
   leaveAndReturn,
+  loseReply,
   postsTo,
   queriesTo,
   scrollToEnd,
@@ -91,7 +92,7 @@ test('a clerk without the price right fills his empty cart within the limits, an
 
   await skuCount(page, '灰色').fill('10')
   await expect(top(page)).not.toContainText('￥')
-  await page.route(/cart\/add/, route => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseReply(page, /cart\/add/)
   await inSheet(page, '加入采购车').click()
   await expect(toast(page)).toHaveText('网络错误，请稍后再试')
   await inSheet(page, '加入采购车').click()

@@ -12,6 +12,7 @@ import {
   field,
   isAt,
   leaveAndReturn,
+  loseReply,
   owner,
   partTimer,
   person,
@@ -125,13 +126,13 @@ test('a part whose reply was lost is not shipped again by the next tap', async (
   await signIn(owner, `${centre}/supply-all-order`)
   await openStep(page, 404, '发货')
   await top(page).getByRole('spinbutton').fill('2')
-  const shipping = `**${api}/index/addSupplierShip`
+  const shipping = /addSupplierShip/
   await page.route(shipping, route => route.abort(), { times: 1 })
   await button(page, '发货').tap()
   await expect(toast(page)).toContainText('网络')
 
   // The first call never arrived, so the second tap sends it; now only the reply is lost.
-  await page.route(shipping, route => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseReply(page, shipping)
   await button(page, '发货').tap()
   await expect(top(page).getByText('已发2件数')).toBeVisible()
   await button(page, '发货').tap()
