@@ -76,7 +76,7 @@ export type TestServer = Awaited<ReturnType<typeof testServer>>
 
 export type Caller = Awaited<ReturnType<TestServer['as']>>
 
-const idsOf = (rows: { id: number }[]) => rows.map(({ id }) => id)
+const idsOf = (rows: { id: number }[] = []) => rows.map(({ id }) => id)
 
 /** Saves a person as his form does: the whole record, with these changes. */
 export async function changePerson(by: Caller, id: number, changes: object): Promise<Reply<{ id: number }>> {

@@ -108,7 +108,9 @@ export default (api: Api): void => {
         company: linkedCompany(db, row.company_id, link),
         authorize_company: linkedCompany(db, row.authorize_company_id, link),
         user: personIn(call, row.authorize_company_id, row.user_id),
-        approver_user: row.approver_user_id ? personIn(call, row.company_id, row.approver_user_id) : null,
+        approver_user: row.approver_user_id
+          ? personIn(call, row.company_id, row.approver_user_id)
+          : undefined,
       }))
     },
   )

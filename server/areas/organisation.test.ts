@@ -9,6 +9,7 @@ import type {
   ResignedMember,
   RoleRecord,
   StaffDetail,
+  StaffRecord,
 } from '../../src/store/records/account'
 import {
   changePerson,
@@ -100,8 +101,8 @@ test.each<[how: string, act: () => Promise<Reply>, leads: number[]]>([
   ['given a second department', () => changePerson(boss, 18, { department_ids: [9, 5] }), [5]],
 ])('a leader who is %s leads only where he stays', async (_, act, leads) => {
   expect((await act()).code).toBe(0)
-  const { data } = await boss<StaffDetail>('/account/user/index/details?id=18')
-  expect(data.competent_department_ids).toEqual(leads)
+  const { data } = await boss<PageData<StaffRecord>>('/account/user/index/list?size=99')
+  expect(data.list.find(({ id }) => id === 18)?.competent_department_ids).toEqual(leads)
 })
 
 test('a role is deleted once nobody has it', async () => {

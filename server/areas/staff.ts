@@ -83,8 +83,6 @@ export default (api: Api): void => {
         ...personRecord(db, member, link),
         role: named(roles(db).list({ company_id: company.id }), member.role_ids),
         superior_name: member.superior_user_ids.map(nameOf),
-        competent_department_ids: departmentsLedBy(db, member),
-        status: member.status,
         resigned_time: member.resigned_time,
       }
     },

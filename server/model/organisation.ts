@@ -26,8 +26,7 @@ export interface Person extends Row {
   push_off?: boolean
 }
 
-type Shown =
-  'logo_url' | 'shop_facade_url' | 'region_name' | 'shop_region_name' | 'industry' | 'user' | 'mobile'
+type Shown = 'logo_url' | 'shop_facade_url' | 'region_name' | 'industry' | 'user' | 'mobile'
 export type Company = Omit<CompanyRecord, Shown | 'latitude' | 'longitude'> & {
   latitude: number
   longitude: number
@@ -302,10 +301,7 @@ export function companyRecord(db: Database, company: Company, link: Link): Compa
     logo_url,
     region_name,
     shop_facade_url: link(company.shop_facade_path),
-    shop_region_name: regionNames(company.shop_province_id, company.shop_city_id, company.shop_area_id).join(
-      '',
-    ),
-    industry: industry ? { name: industry } : null,
+    industry: industry ? { name: industry } : undefined,
   }
 }
 

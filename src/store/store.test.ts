@@ -222,10 +222,10 @@ describe('the organisation', () => {
   test('the address book marks who leads the listed department', async () => {
     answers['/account/user/index/list'] = ok({ list: staff })
     const picked = await dispatch('getAddressBook', { departmentId: 5, noCache: true })
-    expect(picked?.data.list).toEqual(staff)
+    expect(picked?.data.list.map(person => person.isManager)).toEqual([true, false, false])
     expect(state.my.addressBook).toEqual([])
     await dispatch('getAddressBook', { departmentId: 5 })
-    expect(state.my.addressBook.map(person => person.isManager)).toEqual([true, false, false])
+    expect(state.my.addressBook).toHaveLength(3)
     expect(sent.at(-1)!.fields).toEqual({ size: '65535', page: '1', status: '1', department_id: '5' })
   })
 

@@ -117,7 +117,7 @@ test('a person and a department with one id are ticked apart, and stay with the 
   await page.goBack()
   await page.goBack()
   await expect(names).toHaveText('销售部、李二')
-  expect((await (await asOwner(server.url)).person(li)).role.map(({ name }) => name)).toEqual(['销售'])
+  expect((await (await asOwner(server.url)).person(li)).role!.map(({ name }) => name)).toEqual(['销售'])
 })
 
 test('a manager is offered the departments that he leads', async ({ page, signIn }) => {
@@ -286,7 +286,7 @@ test('a form sends the whole record, over what a colleague has saved meanwhile',
   const before = await known.person(zhou)
   await signIn(owner, `${my}/add-staff?id=${zhou}`)
   await row(page, '职位').locator('input').fill('经理')
-  const { role, ...record } = before
+  const { role = [], ...record } = before
   const colleagues = { ...record, user_role_ids: role.map(({ id }) => id), job_at: '2020-02-02' }
   await call(server.url, '/account/user/index/addOrUpdate', token, colleagues)
   const sent = postsTo(page, '/account/user/index/addOrUpdate')

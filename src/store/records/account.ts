@@ -13,7 +13,7 @@ export interface CompanyRecord extends Named, RegionIds {
   region_name: string
   address: string
   industry_id: number
-  industry: { name: string } | null
+  industry?: { name: string }
   created_at: string
   corpid: string
   /** The brand that a dealer is bound to, 0 for none. */
@@ -24,7 +24,6 @@ export interface CompanyRecord extends Named, RegionIds {
   shop_province_id: number
   shop_city_id: number
   shop_area_id: number
-  shop_region_name: string
   shop_address_remarks: string
   service_phone: string
   latitude: number | string
@@ -65,8 +64,8 @@ export interface SignedInUser extends Named {
   position: string
   job_at: string
   department_ids: number[]
-  department_name: string[]
-  superior_user_ids: number[]
+  department_name?: string[]
+  superior_user_ids?: number[]
   company_id: number
   company: Pick<CompanyRecord, 'id' | 'name' | 'type' | 'industry_id' | keyof RegionIds>
 }
@@ -117,11 +116,10 @@ export interface DepartmentNode extends Named {
 
 /** A person as the user detail gives him. */
 export interface StaffDetail extends SignedInUser {
-  role: Named[]
-  superior_name: string[]
-  competent_department_ids: number[]
-  status: number
-  resigned_time: string
+  role?: Named[]
+  superior_name?: string[]
+  /** Only of who has left. */
+  resigned_time?: string
 }
 
 export interface StaffToSave {
@@ -145,7 +143,7 @@ export type RoleMember = Named & Partial<Person>
 
 export interface RoleRecord extends Named {
   num: number
-  user: RoleMember[]
+  user?: RoleMember[]
   /** 1 when the sweeps of its people go to the lead pool. */
   is_pool?: number
 }
@@ -219,7 +217,7 @@ export interface AuthRequest extends AuthLink {
   updated_at: string
   reason: string
   user: { name: string; phone: string }
-  approver_user: { name: string; phone: string } | null
+  approver_user?: { name: string }
 }
 
 export interface AdminRecord extends Person {

@@ -1,9 +1,9 @@
 import { useDepartmentPick } from '@/flows/department'
 import { contactsPlace, rolePlace, usePick } from '@/flows/pick'
-import type { StaffDetail } from '@/store/records/account'
+import type { StaffForm } from './staff'
 
 /** The choices of the staff form that are made on pages of their own. */
-export function useStaffPicks(staff: { form: StaffDetail }, id: string) {
+export function useStaffPicks(staff: { form: StaffForm }, id: string) {
   const pick = usePick()
   const askForDepartments = useDepartmentPick()
   return {

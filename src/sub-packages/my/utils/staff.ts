@@ -16,8 +16,10 @@ export const staffToSave = (id: string, person: StaffDetail): StaffToSave => ({
   userRoleIds: (person.role ?? []).map(({ id }) => id),
 })
 
+export type StaffForm = Required<StaffDetail>
+
 /** A person about whom nothing is known yet. */
-export const blankStaff = (): StaffDetail =>
+export const blankStaff = (): StaffForm =>
   ({
     name: '',
     sex: 0,
@@ -30,8 +32,8 @@ export const blankStaff = (): StaffDetail =>
     department_name: [] as string[],
     superior_user_ids: [] as number[],
     superior_name: [] as string[],
-    role: [] as StaffDetail['role'],
-  }) as StaffDetail
+    role: [] as StaffForm['role'],
+  }) as StaffForm
 
 const PICTURE_FOLDER = 21
 
