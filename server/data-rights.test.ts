@@ -9,6 +9,7 @@ import { visits } from './model/clock-records'
 import { clues } from './model/clues'
 import { members, roles } from './model/organisation'
 import { permissionIds } from './model/permissions'
+import { products } from './model/products'
 import { sweeps } from './model/sweeps'
 import {
   accepted,
@@ -179,7 +180,7 @@ test('who may not see purchase prices learns them from no product, and changes n
   const goods = '/manage/goods/index'
   const [clerk, shop] = [await api.as('13800000032'), await api.as(storeOwner)]
   const detail = (user: Caller, id: number) => accepted(user<ProductDetail>(`${goods}/detail?id=${id}`))
-  const save = (product: object) => accepted(clerk<{ id: number }>(`${goods}/addOrUpdate`, product))
+  const save = (product: object) => accepted(clerk(`${goods}/addOrUpdate`, product))
   const costOf = async (user: Caller, id: number) => (await detail(user, id)).sku_list[0]!.cost_price
 
   const offers = `${goods}/getSelectionList?company_id=13`
@@ -196,7 +197,8 @@ test('who may not see purchase prices learns them from no product, and changes n
   })
   const sku_list = offer.sku_list.map(({ id }) => ({ supplier_sku_id: id }))
   const choice = { is_sales: 2, sales_status: 2, cost_price: offer.cost_price }
-  const { id } = await save({ action: 'add', create_type: 3, supplier_goods_id: 901, sku_list, ...choice })
+  await save({ action: 'add', create_type: 3, supplier_goods_id: 901, sku_list, ...choice })
+  const { id } = products(api.server.db).list().at(-1)!
   const taken = await detail(clerk, id)
   expect(taken).toMatchObject({ cost_price: '0.00', dealer_price: '0.00' })
   expect(await costOf(shop, id)).toBe('228.00')

@@ -1,8 +1,4 @@
-import type {
-  AttributeField,
-  ProductAttribute,
-  ProductAttributeDetail,
-} from '../../src/store/records/products'
+import type { ProductAttribute, ProductAttributeDetail } from '../../src/store/records/products'
 import { refuse, type Api } from '../frame/api'
 import type { Database } from '../frame/database'
 import * as read from '../frame/read'
@@ -13,6 +9,7 @@ import {
   AttributeType,
   valueAsType,
   valueIn,
+  type AttributeField,
   type AttributeGroup,
 } from '../model/product-attributes'
 import { products, YES } from '../model/products'

@@ -104,7 +104,7 @@ describe('attribute groups', () => {
     const { id } = (await boss<ProductAttribute[]>(encodeURI(`${path}/attribute/getList?name=${name}`)))
       .data[0]!
     const readFields = async () =>
-      (await boss<ProductAttributeDetail>(`${path}/attribute/detail?id=${id}`)).data.attribute_value_json
+      (await boss<ProductAttributeDetail>(`${path}/attribute/detail?id=${id}`)).data.attribute_value_json!
     return {
       id,
       readFields,
@@ -112,7 +112,7 @@ describe('attribute groups', () => {
         boss(`${path}/attribute/addOrUpdate`, { id, action: 'update', name, status: 1, attribute_values }),
       /** What the product has in each field of the group. */
       async values() {
-        const values = (await product(productId)).attribute![0]!.attribute_options
+        const values = (await product(productId)).attribute![0]!.attribute_options!
         const valueOf = (id: number) => values.find(value => value.attribute_option_id === id)?.value
         return Object.fromEntries((await readFields()).map(({ id, name }) => [name, valueOf(id)]))
       },

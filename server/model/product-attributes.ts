@@ -1,7 +1,10 @@
-import type { AttributeField, ProductAttributeValues } from '../../src/store/records/products'
+import type * as replies from '../../src/store/records/products'
 import type { Database, Row, Table } from '../frame/database'
 
 export const AttributeType = { text: 1, oneChoice: 2, severalChoices: 3, number: 4, date: 5 } as const
+
+/** A field of a group. */
+export type AttributeField = Required<replies.AttributeField>
 
 /** Fields that products can have beside the common ones; the id of a field holds within its group. */
 export interface AttributeGroup extends Row {
@@ -12,7 +15,7 @@ export interface AttributeGroup extends Row {
 }
 
 /** What a product has in one field. */
-export type AttributeValue = ProductAttributeValues['attribute_options'][number]
+export type AttributeValue = NonNullable<replies.ProductAttributeValues['attribute_options']>[number]
 
 export const attributeGroups = (db: Database): Table<AttributeGroup> => db.table('product_attribute')
 

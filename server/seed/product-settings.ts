@@ -1,6 +1,5 @@
-import type { AttributeField } from '../../src/store/records/products'
 import type { Seeding } from '../frame/api'
-import { attributeGroups, AttributeType } from '../model/product-attributes'
+import { attributeGroups, AttributeType, type AttributeField } from '../model/product-attributes'
 import { blankCategory, categories, type Category } from '../model/product-classes'
 import { addUsualUnits, unitNamed, units } from '../model/product-units'
 import { NO, YES } from '../model/products'

@@ -167,7 +167,7 @@ test('stored attribute values stand in their own fields, and a picked date count
   await goOn(page, singleStep)
   await save(page, '成功编辑单品')
   const [entry] = (await api.detail(oakFloor)).attribute!
-  expect(entry!.attribute_options.map(({ value }) => value)).toEqual([
+  expect(entry!.attribute_options!.map(({ value }) => value)).toEqual([
     '丝光',
     ['卧室', '阳台'],
     expect.stringMatching(/^\d{4}-\d\d-\d\d$/),

@@ -222,7 +222,7 @@ test('no form before the product is there; then edits land on its own SKU and at
   await isAt(page, productList)
   const saved = await api.detail(brush)
   expect(saved.sku_list).toEqual([{ ...sku, dealer_price: '16.50', photo_path: '', photo_url: '' }])
-  expect(saved.attribute![0]!.attribute_options.map(({ value }) => value)).toEqual(['10cm', '进口'])
+  expect(saved.attribute![0]!.attribute_options!.map(({ value }) => value)).toEqual(['10cm', '进口'])
   expect(saved.content).toMatch(/<p>不掉毛<img /)
   expect(saved.video_path).toMatch(/\.mp4$/)
 })
@@ -256,7 +256,7 @@ test('a taken product shows the attributes of its supplier, which cannot be edit
 }) => {
   const { token } = await signedIn(server.url, storeOwner)
   const { attribute } = await call<ProductDetail>(server.url, '/manage/goods/index/detail?id=1306', token)
-  const { name, value } = attribute![0]!.attribute_options[0]!
+  const { name, value } = attribute![0]!.attribute_options![0]!
   await signIn(storeOwner, singleEditor(1306))
   await button(page, '下一步').click()
   await expect(row(page, name)).toContainText(String(value))

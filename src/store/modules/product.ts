@@ -149,17 +149,22 @@ const mutations = {
 }
 
 const actions = {
-  getProductSupplier: get<Named[]>('/manage/supplier/index/getList').send('name', 'type'),
-  getProductSupplierList: get<ProductSupplier[]>('/manage/goods/index/getSupplierList').send('name'),
-  getProductBrandClassList: get<GoodsClass[]>('/manage/goods/type/getBrandList').send('name', 'company_id'),
-  getSupplierProductList: get<{ data: OfferedProduct[] }>('/manage/goods/index/getSelectionList').sendAs(
+  getProductSupplier: get<Named[] | undefined>('/manage/supplier/index/getList').send('name', 'type'),
+  getProductSupplierList: get<ProductSupplier[] | undefined>('/manage/goods/index/getSupplierList').send(
+    'name',
+  ),
+  getProductBrandClassList: get<GoodsClass[] | undefined>('/manage/goods/type/getBrandList').send(
+    'name',
+    'company_id',
+  ),
+  getSupplierProductList: get<{ data?: OfferedProduct[] }>('/manage/goods/index/getSelectionList').sendAs(
     (query: Payload<'company_id' | 'name' | 'goods_type_id' | 'sales_type' | 'page' | 'size'> = {}) => query,
   ),
   getSupplierProductDetail: get<ProductDetail>('/manage/goods/index/detail').send('id'),
   addOrUpdateProduct: entry('/manage/goods/index/addOrUpdate', '产品列表').sendAs(
     (product: ProductSave | TakenProductSave) => product,
   ),
-  getProductList: get<{ data: ProductRecord[]; to: number }>('/manage/goods/index/getList').sendAs(
+  getProductList: get<{ data?: ProductRecord[]; to: number }>('/manage/goods/index/getList').sendAs(
     (
       query: Payload<
         | 'name'
@@ -187,12 +192,12 @@ const actions = {
   delProduct: post('/manage/goods/index/delete').send('id'),
 
   // Classes, whatever the names say.
-  getProductSelectionList: get<ProductClass[]>('/manage/goods/type/getSelectionList').send(
+  getProductSelectionList: get<ProductClass[] | undefined>('/manage/goods/type/getSelectionList').send(
     'company_id',
     'industry_id',
   ),
   addProductQuote: entry('/manage/goods/type/addQuote', '产品分类', { defaults: { ids: [] } }).send('ids'),
-  getProductClassList: get<ProductClass[]>('/manage/goods/type/getList').send(
+  getProductClassList: get<ProductClass[] | undefined>('/manage/goods/type/getList').send(
     'name',
     'is_show',
     'is_show_b',
@@ -205,7 +210,7 @@ const actions = {
   switchProductStatus: post('/manage/goods/type/switch').send('id', 'status'),
   deleteProduct: post('/manage/goods/type/delete', { defaults: { ids: [] } }).send('ids'),
 
-  getProductunitList: get<ProductUnit[]>('/manage/goods/unit/getList').send('name', 'status'),
+  getProductunitList: get<ProductUnit[] | undefined>('/manage/goods/unit/getList').send('name', 'status'),
   switchUnit: post('/manage/goods/unit/switch', { defaults: { ids: [] } }).send('status', 'ids'),
   getUnitDetail: get<ProductUnit>('/manage/goods/unit/detail').send('id'),
   deleteProductUnit: post('/manage/goods/unit/delete').send('ids'),
@@ -218,7 +223,10 @@ const actions = {
       move,
   ),
 
-  getProductAttributeList: get<ProductAttribute[]>('/manage/goods/attribute/getList').send('name', 'status'),
+  getProductAttributeList: get<ProductAttribute[] | undefined>('/manage/goods/attribute/getList').send(
+    'name',
+    'status',
+  ),
   getAttributeDetail: get<ProductAttributeDetail>('/manage/goods/attribute/detail').send('id'),
   addOrUpdateproductAttribute: entry('/manage/goods/attribute/addOrUpdate', '自定义属性').sendAs(
     (group: ProductAttributeSave) => group,
@@ -228,7 +236,7 @@ const actions = {
   /** Products with their stock. */
   getGoodsList: post<{ stock: number }[]>('/manage/goods/index/getGoodsList', { acts: false }).send('ids'),
   getCombinationList: get('/manage/goods/index/getCombinationList').send('id'),
-  getManageGoodsTagGetList: get<Named[]>('/manage/goods/tag/getList').send('name', 'status'),
+  getManageGoodsTagGetList: get<Named[] | undefined>('/manage/goods/tag/getList').send('name', 'status'),
 }
 
 export default { state, mutations, actions }

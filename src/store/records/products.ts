@@ -230,12 +230,13 @@ export interface ProductAttribute extends Named {
 export interface AttributeField extends Named {
   attribute_type: number
   status: number
-  attribute_options: { name: string; sort: number }[]
+  /** For the types with choices. */
+  attribute_options?: { name: string; sort: number }[]
 }
 
 export interface ProductAttributeDetail extends Named {
   status: number
-  attribute_value_json: AttributeField[]
+  attribute_value_json?: AttributeField[]
 }
 
 /** The fields go out without their ids. */
@@ -244,14 +245,16 @@ export interface ProductAttributeSave {
   id: number | undefined
   name: string
   status: number
-  attribute_values: (Omit<AttributeField, 'id' | 'attribute_type'> & { attribute_type: number | '' })[]
+  attribute_values: (Omit<Required<AttributeField>, 'id' | 'attribute_type'> & {
+    attribute_type: number | ''
+  })[]
 }
 
 /** What a product has in the fields of a group. */
 export interface ProductAttributeValues {
   attribute_id: number
   attribute_name: string
-  attribute_options: {
+  attribute_options?: {
     attribute_option_id: number
     name: string
     attribute_type: number

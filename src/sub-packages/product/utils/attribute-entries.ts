@@ -4,7 +4,7 @@ import type { AttributeField, ProductAttributeValues } from '@/store/records/pro
 // Only filled fields are stored, in the order of filling: a value is found by its field's id, never by its place.
 
 export const attributeValue = (entries: ProductAttributeValues[], field: AttributeField): string | string[] =>
-  entries[0]?.attribute_options.find(option => option.attribute_option_id === field.id)?.value ?? ''
+  entries[0]?.attribute_options?.find(option => option.attribute_option_id === field.id)?.value ?? ''
 
 export function withAttributeValue(
   entries: ProductAttributeValues[],

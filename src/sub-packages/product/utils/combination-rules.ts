@@ -15,14 +15,15 @@ export const blankCombination = (): EditedProduct => ({
 export const isMissingPrice = (typed: string): boolean => typed === '' || typed === '0.00'
 
 /** A stored combination in its form, where zeros stand as empty rows and a disabled unit has to be chosen anew. */
-export function editedCombination(stored: ProductDetail, enabledUnits: ProductUnit[]): EditedProduct {
+export function editedCombination(stored: ProductDetail, enabledUnits?: ProductUnit[]): EditedProduct {
   const product = editedProduct(stored)
   const sku = product.sku_list[0]!
   for (const price of ['dealer_price', 'sales_price', 'market_price'] as const)
     if (isMissingPrice(sku[price])) sku[price] = ''
+  const hasUnit = !enabledUnits || enabledUnits.some(({ id }) => id === stored.goods_unit_id)
   return {
     ...product,
-    goods_unit: enabledUnits.find(({ id }) => id === stored.goods_unit_id)?.name ?? '',
+    goods_unit: hasUnit ? product.goods_unit : '',
     delivery_time: stored.delivery_time ? product.delivery_time : '',
   }
 }

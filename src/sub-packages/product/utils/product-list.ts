@@ -17,7 +17,7 @@ export function useProductList() {
   const list = usePagedList({
     query: () => asked.value,
     ask: fields => dispatch('getProductList', fields),
-    rows: ({ data }) => ({ list: data }),
+    rows: ({ data = [] }) => ({ list: data }),
     size: 10,
     growBy: 10,
     tellsEnd: true,

@@ -21,7 +21,7 @@ const namesOnly = ({ id, name, children }: GoodsClass): GoodsClass => ({
 /** The fields of a product's form that are filled on pages of their own. */
 export function useProductPicks(
   product: RecordForm<EditedProduct>,
-  choices: Loaded<{ units: ProductUnit[]; classes: GoodsClass[] }>,
+  choices: Loaded<{ units?: ProductUnit[]; classes?: GoodsClass[] }>,
 ) {
   const pick = usePick()
 
@@ -37,7 +37,7 @@ export function useProductPicks(
     const { terminal_b, terminal_c } = product.form
     const chosen = await pick(productClassPath, {
       url: '/sub-packages/product/pages/create-product/select-type/select-type',
-      data: { baseInfo: { typeList: choices.data?.classes.map(namesOnly), terminal_b, terminal_c } },
+      data: { baseInfo: { typeList: choices.data?.classes?.map(namesOnly), terminal_b, terminal_c } },
     })
     if (chosen) Object.assign(product.form, { goods_type: chosen.name, goods_type_id: chosen.id })
   }

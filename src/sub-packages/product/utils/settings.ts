@@ -13,9 +13,9 @@ export type PickedClass = { id: number; status: number } & (
   { level: 1; size: number } | { level: 2; parent_id: number; goods_count: number }
 )
 
-export type AttributeOption = AttributeField['attribute_options'][number]
+export type AttributeOption = AttributeValue['attribute_options'][number]
 /** A field of an attribute group while it is edited; the empty text while it has no type. */
-export type AttributeValue = Omit<AttributeField, 'id' | 'attribute_type'> & {
+export type AttributeValue = Omit<Required<AttributeField>, 'id' | 'attribute_type'> & {
   id?: number
   attribute_type: number | ''
 }
