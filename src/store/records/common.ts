@@ -25,9 +25,6 @@ export interface RegionIds {
 /** An amount in yuan: text with two decimals as the server writes it, or a number. */
 export type Money = string | number
 
-/** What a save sends: all fields of a new record, of a stored one those that were changed. */
-export type NewOrChanged<Fields> = ({ id?: undefined } & Fields) | ({ id: number } & Partial<Fields>)
-
 export interface UploadResult {
   /** The stored path, which forms send to the server. */
   file_path: string
