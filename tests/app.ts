@@ -42,6 +42,11 @@ interface Fixtures {
 export const test = base.extend<Fixtures>({
   server: async ({}, use, info) => use(await serverFor(info.file)),
   baseURL: async ({ server }, use) => use(server.url),
+  // The runner's own option takes a picture after each test and throws most away, which costs each test a second.
+  page: async ({ page }, use, info) => {
+    await use(page)
+    if (info.status !== info.expectedStatus) await page.screenshot({ path: info.outputPath('failed.png') })
+  },
   signIn: async ({ page, server }, use) => use((mobile, path) => signInOn(page, server.url, mobile, path)),
 })
 

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { onEnter, useIsOnTop } from '@/platform/pages'
+import { onEnter, usePage } from '@/platform/pages'
 import { newEntry, type Entry } from '@/utils/entry'
 import { cancelOpening } from '@/utils/navigation'
 import { failureOf } from './ask'
@@ -25,7 +25,9 @@ export interface Submit {
 }
 
 export function useSubmit(): Submit {
-  const isOnTop = useIsOnTop()
+  // Not the component that has saved: what it was for may be gone with the save.
+  const page = usePage()
+  const isOnTop = () => page?.onTop.value ?? true
   let isRunning = false
   let waysAhead = 0
   let missedWay: (() => void) | undefined

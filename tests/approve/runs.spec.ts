@@ -9,6 +9,7 @@ import {
   expect,
   holdBack,
   isAt,
+  loseReply,
   owner,
   pickColleagues,
   postsTo,
@@ -194,8 +195,23 @@ test('an opinion carries its mention and attachment, and decides one step only',
     to_user_data: [{ to_user_id: 16, to_user_name: '钱四' }],
   })
   await expect(toast(page)).toHaveText('审核通过')
-  await expect(button(page, '通过')).toBeDisabled()
-  await expect(button(page, '不通过')).toBeDisabled()
+  await expect(button(page, '通过')).toHaveCount(0)
+  await isAt(page, '/pages/index/workbench')
+  expect((await (await api(server.url, owner)).run(runId)).info.status).toBe(2)
+})
+
+test('a decision whose reply was lost is shown, and decides no second step', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const { runId } = await submitClaim(server.url, '14')
+  await signIn(owner, `${pages}/approve-contract?id=${runId}&type=1`)
+  await loseReply(page, /run\/updateStatus/)
+  await button(page, '通过').tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await expect(top(page).locator('.c-run-head')).toContainText('审批中')
+  await expect(button(page, '通过')).toHaveCount(0)
   expect((await (await api(server.url, owner)).run(runId)).info.status).toBe(2)
 })
 

@@ -43,8 +43,9 @@ test('a template is switched off once, however often the button is tapped, and o
   const sent = postsTo(page, 'template/updateStatus')
   await button(page, '停用').tap()
   await expect(toast(page)).toHaveText('停用成功')
-  await button(page, '停用').dispatchEvent('click')
   await expect(top(page).locator('.c-status')).toHaveText('已停用')
+  await button(page, '启用').dispatchEvent('click')
+  await expect(button(page, '启用')).toBeEnabled()
   await button(page, '启用').tap()
   await expect(toast(page)).toHaveText('启用成功')
   expect(sent).toEqual([
