@@ -80,7 +80,7 @@ describe('a signer who resigns in his turn', () => {
     const run_id = collections(db).get(id)!.approve_id
     const { info, levelList } = await accepted(seller<ApprovalRunDetail>(`${run}/detail?id=${run_id}`))
     expect(info.status).toBe(1)
-    expect(levelList[1]!.sign_list.map(({ user_name }) => user_name)).toEqual([heir])
+    expect(levelList![1]!.sign_list!.map(({ user_name }) => user_name)).toEqual([heir])
   })
 })
 
