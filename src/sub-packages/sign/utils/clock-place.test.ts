@@ -78,6 +78,24 @@ test('the place of a visit is not that of clocking on', async () => {
   expect(place.fieldsOf('commute')).toMatchObject(north(0))
 })
 
+test('a picked place stays until the phone has left it, or the visit is clocked', async () => {
+  const place = newPlace()
+  standAt(0)
+  await place.locate(rule)
+  pickAt(200, '北门')
+  await place.fineTune('visit', 300)
+  standAt(20)
+  await place.locate(rule)
+  expect(place.fieldsOf('visit')).toMatchObject({ ...north(200), placeName: '北门' })
+  standAt(400)
+  await place.locate(rule)
+  expect(place.fieldsOf('visit')).toMatchObject(north(400))
+  standAt(0)
+  await place.locate(rule)
+  place.unpin('visit')
+  expect(place.fieldsOf('visit')).toMatchObject(north(0))
+})
+
 test('without a position no place can be picked', async () => {
   const place = newPlace()
   pickAt(0, '大门')
