@@ -6,7 +6,7 @@ import { promisify } from 'node:util'
 import type { Page } from '@playwright/test'
 import { startServer } from '../server/app'
 import { entryPagePath, signInPagePath } from '../src/page-config'
-import { button, expect, isAt, owner, tab, test, top } from './app'
+import { button, chooseInSheet, expect, inDialog, isAt, owner, row, tab, test, toast, top } from './app'
 
 // All other tests run on the maker's build for the local server. These make the other builds and open them, one
 // after the other: the build tool takes one build of a project at a time.
@@ -80,6 +80,29 @@ testBuild({ VITE_API: 'production' })(
     await signIn(owner)
     await expect(button(page, '线索').first()).toBeVisible()
     await expect(testGrid(page)).toHaveCount(0)
+
+    await test.step('a save without a reply is asked about, one without a network is not', async () => {
+      const form =
+        '/sub-packages/collection/pages/collection/collection-update' +
+        '?contract_id=209&contract_number=HT209&contract_money=52000&contract_unreceivables=52000'
+      const save = /receivables\/mall\/addOrUpdate/
+      async function fillAndLose(hasNetwork: boolean): Promise<void> {
+        await page.goto('/icons/mark.svg')
+        await page.goto(`/#${form}`)
+        await row(page, '收款金额').locator('input').fill('5000')
+        await chooseInSheet(page, '客户付款方式', '现金')
+        await page.evaluate(value => Object.defineProperty(navigator, 'onLine', { value }), hasNetwork)
+        await page.route(save, route => route.abort(), { times: 1 })
+        await button(page, '确定').tap()
+        await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+        await button(page, '确定').tap()
+      }
+      await fillAndLose(true)
+      await expect(page.getByRole('dialog')).toContainText('请先查看回款列表')
+      await inDialog(page, '先去查看').tap()
+      await fillAndLose(false)
+      await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
+    })
 
     await page.goto('/icons/mark.svg')
     await page.goto('/#/sub-packages/get-task/pages/all-functions?headTabVal=1')
