@@ -8,6 +8,7 @@ import {
   choosePictureWith,
   expect,
   isAt,
+  loseReply,
   owner,
   partTimer,
   row,
@@ -346,6 +347,24 @@ test('somebody without the right to products gets no form', async ({ page, signI
   await signIn(partTimer, `${firstStep}?type=odd&productId=${oakFloor}`)
   await expect(top(page).getByText('没有取到产品资料')).toBeVisible()
   await expect(button(page, '下一步')).toHaveCount(0)
+})
+
+test('a product whose reply was lost is made once, also from a second step that was opened anew', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const api = await asOwner(server.url)
+  await signIn(owner, `${firstStep}?type=odd`)
+  await fillFirstStep(page, '断网清漆')
+  await goOn(page, singleStep)
+  await loseReply(page, /goods\/index\/addOrUpdate/)
+  await save(page, '网络错误，请稍后再试')
+  await button(page, '上一步').click()
+  await isAt(page, firstStep)
+  await goOn(page, singleStep)
+  await save(page, '成功添加单品')
+  expect(await api.named('断网清漆')).toHaveLength(1)
 })
 
 test('a save leads back to the list, on the tab where the new product is', async ({ page, signIn }) => {

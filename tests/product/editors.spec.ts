@@ -119,17 +119,21 @@ for (const [kind, id, address] of [
     signIn,
   }) => {
     const api = await asOwner(server.url)
-    const { sku_list } = await api.detail(id)
+    const before = await api.detail(id)
     await signIn(owner, address)
     await fieldIn(top(page), '型号').fill('XH-9')
     const meanwhile = { stock: 3, is_check_stock: 1, dealer_price: '321.00' }
-    await api.update(id, { sales_status: 2, skus: [{ id: sku_list[0]!.id, ...meanwhile }] })
+    await api.update(id, { sales_status: 2, skus: [{ id: before.sku_list[0]!.id, ...meanwhile }] })
     await button(page, '下一步').click()
     await button(page, '保存').click()
     await isAt(page, productList)
-    const saved = await api.detail(id)
-    expect(saved).toMatchObject({ number: 'XH-9', sales_status: 2 })
-    expect(saved.sku_list[0]).toMatchObject(meanwhile)
+    const [first, ...others] = before.sku_list
+    const { old_dealer_price } = (await api.detail(id)).sku_list[0]!
+    expect(await api.detail(id)).toEqual({
+      ...before,
+      ...{ number: 'XH-9', sales_status: 2, stock: expect.any(Number), dealer_price: expect.any(String) },
+      sku_list: [{ ...first, ...meanwhile, old_dealer_price }, ...others],
+    })
   })
 
 test('specs survive another spec mode and a product that is not sold; one entered again is new', async ({
