@@ -27,6 +27,7 @@ export default [
     'my-purchase/product-list/product-list?id=12',
     `my-purchase/product-list/product-detail?baseInfo=${encodeURIComponent('{"id":10,"supplier":[{"id":12,"name":"示范品牌"}],"isShowBuy":true}')}`,
     'purchase-vehicle/purchase-vehicle',
+    'purchase-order-center/store-order',
     `my-purchase/place-order?${new URLSearchParams({
       baseInfo: '[{"id":103,"goods_id":11,"name":"5kg","dealer_price":"12.00"}]',
       goodsItem: '[{"goods_id":11,"goods_sku_id":103,"goods_count":5}]',

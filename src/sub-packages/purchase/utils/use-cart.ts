@@ -2,14 +2,13 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useLoad } from '@/flows/load'
 import { onEnter, onHide, onUnload } from '@/platform/pages'
 import { dispatch } from '@/store'
-import { retryWhenFree } from '@/utils/retry-when-free'
 import { cartGroups, cartSums, linesOfGroup, type CartLine } from './cart'
 import { createQuantityQueue } from './quantity-queue'
 
 /** The cart with the user's marks. Only lines are marked: the box of a brand and 全选 follow from them. */
 export function useCart() {
   const quantities = createQuantityQueue({
-    send: lines => retryWhenFree(() => dispatch('updatePurchaseCart', lines)),
+    send: lines => dispatch('updatePurchaseCart', lines),
     onRefused: () => void list.load(),
   })
   const list = useLoad(ask => quantities.readAfterSending(() => ask('getPurchaseVehicle')))
