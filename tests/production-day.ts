@@ -15,7 +15,6 @@ const extras: Record<string, string[]> = {
     'creator_id',
     'has_left_brand',
     'is_replaceable',
-    'is_superior',
     'other_ship_count',
     'other_submit_count',
     'told',
@@ -31,6 +30,8 @@ const extras: Record<string, string[]> = {
   '/manage/integral/staffSetting/detail': ['p_ids', 'users.department_ids'],
   '/manage/purchase/cart/getList': ['company_id'],
   '/manage/purchase/index/getShipList': ['data.id'],
+  '/manage/target/mall/getList': ['can_edit'],
+  '/manage/target/mall/teamDetail': ['can_edit'],
 }
 
 /** The saves whose replies are read. All others only tell that they have succeeded. */

@@ -15,7 +15,6 @@ import {
   changePerson,
   leader,
   owner,
-  partTimer,
   salesman,
   storeOwner,
   testServer,
@@ -86,11 +85,10 @@ test('departments count the people below them, and go only when they are empty',
   expect((await boss('/account/company/index/details')).data).toMatchObject({ name: '示范集团' })
 })
 
-test('who leads a department is a manager, who has staff under him a superior', async () => {
+test('only who leads a department is a manager', async () => {
   await boss('/account/user/department/setSupervisor', { id: 5, user_ids: [5] })
   expect((await api.as(salesman)).record.is_manage).toBe(1)
-  expect((await api.as(leader)).record).toMatchObject({ is_manage: 2, is_superior: 1 })
-  expect((await api.as(partTimer)).record).toMatchObject({ is_manage: 2, is_superior: 2 })
+  expect((await api.as(leader)).record.is_manage).toBe(2)
 })
 
 const move = { id: 9, department: [{ id: '5', user_ids: ['18'] }] }

@@ -128,7 +128,7 @@ test.each([
   const month = `data_type=${view}&stat_time=2026-05`
   const rings = await get<TargetSpeedItem[]>(user, `target/stat/getSpeedList?${month}`)
   expect(rings.map(({ total }) => total)).toEqual([signed, may[2], may[3]])
-  const { total_list, list } = await get<TargetDetail>(user, `target/stat/getTrendRecordList?${month}`)
+  const { total_list = [], list } = await get<TargetDetail>(user, `target/stat/getTrendRecordList?${month}`)
   expect(total_list.map(({ total }) => total)).toEqual([signed, may[2], may[3]])
   expect(list).toHaveLength(signed)
 })

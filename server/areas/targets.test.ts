@@ -27,6 +27,8 @@ const save = async (user: Caller, user_id: number, target_time: string, count: n
 }
 const monthOf = (user: Caller, month: string) =>
   accepted(user<MonthTarget>(`${mall}/detail?target_time=${month}`))
+const totalsOf = async (user: Caller, month: string) =>
+  (await monthOf(user, month)).list!.map(row => row.target_total)
 
 test('the demonstration team stands near 60 % on one indicator and above 120 % on another', async () => {
   const rings = await accepted(
@@ -46,12 +48,18 @@ test('a month is set, changed and confirmed; then only a first target and leader
   expect(await save(helper, 15, '2026-07', 1)).toMatch('已确定')
   expect(await save(seller, 5, '2026-07', 1)).toBe('成功')
   expect(await save(director, 15, '2026-07', 1200)).toBe('成功')
-  expect((await monthOf(helper, '2026-07')).list.map(row => row.target_total)).toEqual([1200, 0, 0])
+  expect(await totalsOf(helper, '2026-07')).toEqual([1200, 0, 0])
   const log = await accepted(helper<PageData<LogLine>>(`${mall}/getOperationLogList?data_type=1&limit=15`))
   expect(log.list[0]).toMatchObject({
     username: '周六',
     desc: '修改了赵三的2026年7月目标,签单数量：4单 → 1200单',
   })
+})
+
+test('a save replaces the whole month', async () => {
+  expect(await totalsOf(helper, '2027-02')).toEqual([22, 150_000, 120_000])
+  expect(await save(helper, 15, '2027-02', 5)).toBe('成功')
+  expect(await totalsOf(helper, '2027-02')).toEqual([5, 0, 0])
 })
 
 test('saves and confirmations that must not happen are refused', async () => {
@@ -69,9 +77,9 @@ test("a department's row sums its people's", async () => {
   const table = (pid: number) =>
     accepted(boss<TargetMember[]>(`${mall}/getList?target_time=2026-05&pid=${pid}`))
   const [group] = await table(5)
-  const counts = (await table(6)).map(({ data }) => Number(data.list[0]?.target_total ?? 0))
+  const counts = (await table(6)).map(({ data }) => Number(data?.list?.[0]?.target_total ?? 0))
   expect(counts.filter(Boolean)).toHaveLength(19)
-  expect(group!.data.list[0]!.target_total).toBe(counts.reduce((a, b) => a + b))
+  expect(group!.data!.list![0]!.target_total).toBe(counts.reduce((a, b) => a + b))
 })
 
 test('a new company keeps one to three indicators open', async () => {

@@ -80,10 +80,8 @@ function save({ id, user_id, target_time: month, list }: read.Input<typeof saveF
   if (isLocked && user_id === call.user.id && !isLeader(call))
     throw refuse('当月目标已确定，若修改请联系店长')
   const open = openIndicators(db, company.id)
-  const wanted = list.map(row => {
-    const indicator = namedIndicator(open, row)
-    return [indicator, keptValue(indicator, row.target_total)] as const
-  })
+  const sent = new Map(list.map(row => [namedIndicator(open, row), row.target_total]))
+  const wanted = open.map(indicator => [indicator, keptValue(indicator, sent.get(indicator) ?? 0)] as const)
   setTarget(call, person, month, wanted)
 }
 
@@ -117,6 +115,7 @@ function memberTable({ target_time, pid }: read.Input<typeof tableFields>, call:
   const { below, staff } = levelBelow(call, pid, teamInMonth(call, target_time))
   const open = openIndicators(db, company.id)
   const all = targetsInMonth(db, company.id, target_time)
+  const led = ledPeople(call)
   const departmentRows = below
     .sort((a, b) => a.sort - b.sort)
     .map(({ id, name }) => {
@@ -127,7 +126,8 @@ function memberTable({ target_time, pid }: read.Input<typeof tableFields>, call:
   const staffRows = staff.map(({ user_id, name, picture }) => {
     const his = all.find(target => target.user_id === user_id)
     const data = his ? { id: his.id, list: rowsOf(open, [his]) } : { id: 0, list: [] }
-    return { id: user_id, name, type: RowType.person, photo: link(picture), data }
+    const can_edit = Number(led.has(user_id))
+    return { id: user_id, name, type: RowType.person, photo: link(picture), data, can_edit }
   })
   return [...departmentRows, ...staffRows]
 }
@@ -163,6 +163,7 @@ export default (api: Api): void => {
       return {
         status: Number(team.every(user_id => confirmed.has(user_id) || !led.has(user_id))),
         list: rowsOf(openIndicators(db, company.id), theirs),
+        can_edit: Number(isLeader(call)),
       }
     },
   )

@@ -78,10 +78,11 @@ export function indicatorsOf(db: Database, company_id: number): Indicator[] {
   let leads: ReturnType<typeof readLeads> | undefined
   const stages = tagsOf(db, company_id, SystemTagType.stage)
     .filter(({ name }) => name !== CONVERSION_STAGE)
-    .map((stage): Indicator => ({
+    .map((stage, place): Indicator => ({
       key: `stage_${stage.id}`,
       head: {
-        id: fixed.length + stage.id,
+        // Each group counts its own.
+        id: place + 1,
         field: 'clue_stage',
         obj_id: stage.id,
         type: IndicatorType.stage,

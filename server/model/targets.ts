@@ -83,7 +83,7 @@ export function setTarget(
     const { key, head } = indicator
     const before = values[key]
     if (value === before) continue
-    const written = (amount: number) => replyNumber(amount, indicator) + head.unit
+    const written = (amount: number) => `${replyNumber(amount, indicator)}${head.unit ?? ''}`
     lines.push(`${head.obj_name}：${before === undefined ? '' : `${written(before)} → `}${written(value)}`)
     values[key] = value
   }

@@ -11,15 +11,6 @@ export const isAdmin = (): boolean => [1, 2, 3].includes(Number(signedIn.value.r
 /** Whether the user sees the data of others: as an administrator, or because he leads a department. */
 export const isLeader = (): boolean => isAdmin() || Number(signedIn.value.is_manage) === 1
 
-const leadsOthers = () => isLeader() || signedIn.value.is_superior === 1
-
-/**
- * Whether the user may change what belongs to these people, as the lead that they work on: he is one of them, or leads
- * others. The right to everyone's data only shows it.
- */
-export const mayChange = (userIds: readonly number[]): boolean =>
-  leadsOthers() || userIds.includes(Number(signedIn.value.user.id))
-
 /** Whether the user's company is a brand, not a dealer or store. */
 export const isBrand = (): boolean => Number(signedIn.value.user.company.type) === 1
 

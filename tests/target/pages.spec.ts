@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import {
   button,
+  call,
   expect,
   field,
   holdBack,
@@ -16,6 +17,7 @@ import {
   row,
   scrollToEnd,
   sheet,
+  signedIn,
   storeOwner,
   test,
   toast,
@@ -94,6 +96,40 @@ test('a salesman sets his first target, changes it and finds both in his record'
 
   await button(page, '记录').tap()
   await expect(top(page).getByText('签单数量：4单 → 6单')).toBeVisible()
+})
+
+test('a save sends the whole month, with what a leader has set meanwhile, also when nothing was typed', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const saves = postsTo(page, '/mall/addOrUpdate')
+  const sentTotals = () =>
+    saves.map(({ list }) => (list as { target_total: string }[]).map(r => r.target_total))
+  await signIn(partTimer, `${pages}/my-target`)
+  await swipeToYear(page, 1)
+  await monthButton(page, 1).tap()
+  await button(page, '修改').tap()
+  await field(page, '签单数量').fill('12')
+  await field(page, '合同金额').focus()
+
+  const { token } = await signedIn(server.url, leader)
+  const list = [
+    { field: 'contract_num', target_total: 10 },
+    { field: 'contract_money', target_total: 500 },
+    { field: 'collection_money', target_total: 400 },
+  ]
+  await call(server.url, '/manage/target/mall/addOrUpdate', token, {
+    user_id: 15,
+    target_time: `${year + 1}-01`,
+    list,
+  })
+  await button(page, '保存').tap()
+  await expect(row(page, '合同金额')).toContainText('500')
+  await button(page, '修改').tap()
+  await button(page, '保存').tap()
+  const whole = ['12', '500', '400']
+  await expect.poll(sentTotals).toEqual([whole, whole])
 })
 
 test("a month that hasn't loaded can't be saved, and never shows another's values", async ({

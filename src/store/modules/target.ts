@@ -8,6 +8,7 @@ import type {
   TargetMember,
   TargetRankingRow,
   TargetSpeedItem,
+  TargetToSave,
 } from '../records/targets'
 
 const actions = {
@@ -16,7 +17,12 @@ const actions = {
   getSpeedList: get<TargetSpeedItem[]>('/manage/target/stat/getSpeedList').send('data_type', 'stat_time'),
   /** Opens a closed indicator, and closes an open one. */
   updateSetting: post('/manage/target/config/updateSetting').send('id', 'field'),
-  updateTarget: post('/manage/target/mall/addOrUpdate').send('list', 'id', 'userId', 'targetTime'),
+  updateTarget: post<unknown, TargetToSave>('/manage/target/mall/addOrUpdate').send(
+    'list',
+    'id',
+    'userId',
+    'targetTime',
+  ),
   getTargetDetail: get<MonthTarget>('/manage/target/mall/detail').send('target_time'),
   getTeamDetail: get<MonthTarget>('/manage/target/mall/teamDetail').send('target_time'),
   confirmTarget: post('/manage/target/mall/updateStatus').send('target_time'),

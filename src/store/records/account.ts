@@ -75,8 +75,6 @@ export interface SignInRecord {
   token: string
   role: number
   is_manage: number
-  /** 1 for who is somebody's superior, with or without a department; a server may leave it out. */
-  is_superior?: number
   first_login: number
   id: number
   user: SignedInUser

@@ -2,10 +2,10 @@
 export interface IndicatorHead {
   id: number
   field: string
-  obj_id: number | ''
+  obj_id?: number | ''
   type: number
   obj_name: string
-  unit: string
+  unit?: string
   /** Set when it counts whole things. */
   number_type?: number
 }
@@ -16,8 +16,8 @@ export interface TargetIndicator extends IndicatorHead {
 }
 
 export interface IndicatorGroup {
-  name: string
-  list: TargetIndicator[]
+  name?: string
+  list?: TargetIndicator[]
 }
 
 /** What an indicator is to reach in a month. */
@@ -29,16 +29,28 @@ export interface TargetRow extends IndicatorHead {
 export interface MonthTarget {
   id?: number
   status: number
-  list: TargetRow[]
+  list?: TargetRow[]
+  /** 0 when the user can't confirm the team's; a server may leave it out. */
+  can_edit?: number
 }
 
-/** A member (`type` 1) or sub-department (2) of a department, with his target of the month; its id is 0 for none. */
+/** A member (`type` 1) or sub-department (2) of a department, with his target of the month if there is one. */
 export interface TargetMember {
   id: number
   name: string
   type: number
-  photo: string
-  data: { id: number; list: TargetRow[] }
+  photo?: string
+  data?: { id?: number; list?: TargetRow[] }
+  /** 0 when the user can't change a member's; a server may leave it out. */
+  can_edit?: number
+}
+
+/** A person's month as it is saved: `id` is empty for a first target, and every open indicator has its row. */
+export interface TargetToSave {
+  userId: number
+  id: number | ''
+  targetTime: string
+  list: (Required<Pick<TargetRow, 'id' | 'field' | 'obj_id' | 'type'>> & { target_total: string | 0 })[]
 }
 
 /** How far an indicator has come. */
@@ -46,9 +58,9 @@ export interface TargetSpeedItem {
   obj_name: string
   total: number
   target_total: number
-  percent: number
-  unit: string
-  rank: number
+  percent?: number
+  unit?: string
+  rank?: number
 }
 
 interface IndicatorTotal {
@@ -58,20 +70,20 @@ interface IndicatorTotal {
 
 /** What a month's targets are made of, day by day. */
 export interface TargetDetail {
-  total_list: IndicatorTotal[]
+  total_list?: IndicatorTotal[]
   list: {
     stat_time: string
-    total_day_list: IndicatorTotal[]
-    data: { type: number; title: string; created_at: string; total: number; user_name: string }[]
+    total_day_list?: IndicatorTotal[]
+    data?: { type: number; title: string; created_at: string; total?: number; user_name?: string }[]
   }[]
 }
 
 /** A person's place for an indicator. */
 export interface TargetRankingRow {
   user_id: number
-  user_name: string
-  picture_url: string
+  user_name?: string
+  picture_url?: string
   value: number | string
   percent: number
-  unit: string
+  unit?: string
 }

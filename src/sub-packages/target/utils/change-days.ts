@@ -10,7 +10,7 @@ export const changeDays = (lines: readonly LogLine[]): TimelineDay[] =>
     createdDay: day.slice(3),
     list: lines
       .filter(line => dayOfYear(line) === day)
-      .map(({ created_at, username, desc }) => ({
+      .map(({ created_at, username, desc = '' }) => ({
         createTime: created_at.slice(11, 16),
         creator: username,
         desc: desc.split(','),

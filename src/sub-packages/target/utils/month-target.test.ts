@@ -4,10 +4,8 @@ import type { TargetIndicator } from '@/store/records/targets'
 import { changeDays } from './change-days'
 import {
   averageText,
-  changedEntries,
   entriesOf,
   isAccepted,
-  knownTotals,
   monthKey,
   openIndicators,
   personalLock,
@@ -113,13 +111,4 @@ test('changes stand under their day of the year, with their texts apart', () => 
     },
     { createdMonth: '01', createdDay: '20' },
   ])
-})
-
-test('a save sends only the values that were changed, again after its reply was lost', () => {
-  const shown = entriesOf([indicator(1, 'money'), indicator(2, 'paid')], [])
-  const typed = shown.map((entry, place) => ({ ...entry, target_total: place ? '500' : entry.target_total }))
-  const known = knownTotals(7, shown)
-  const sent = (entries: typeof shown) => changedEntries(entries, known).map(({ field }) => field)
-  expect([sent(typed), sent(shown)]).toEqual([['paid'], ['paid']])
-  expect(changedEntries(shown, knownTotals('', shown))).toHaveLength(2)
 })

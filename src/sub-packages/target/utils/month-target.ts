@@ -1,6 +1,5 @@
 import { showToast } from '@/platform/feedback'
 import type { IndicatorGroup, IndicatorHead, TargetIndicator, TargetRow } from '@/store/records/targets'
-import { takeChanges } from '@/utils/changes'
 import { formatDate, twoDigits } from '@/utils/dates'
 import { filterMoney, isDot, type Amount } from '@/utils/money'
 import type { ApiReply } from '@/utils/request'
@@ -41,36 +40,30 @@ export const plainValue = (value: Amount, isCount?: number): string =>
 export const averageText = (value: Amount): string =>
   Number(value) >= 10_000 ? `${Math.round(Number(value) / 100) / 100}万` : filterMoney(value, false)
 
-const keyOf = ({ field, obj_id, type }: IndicatorHead) => [field, obj_id || '', type].join()
+/** What tells indicators apart: their ids repeat between the groups. */
+export const keyOf = ({ field, obj_id, type }: IndicatorHead): string => [field, obj_id || '', type].join()
 
 /** Indicators may have been opened or closed since the rows were saved, so a row's place says nothing. */
-export const rowFor = (indicator: IndicatorHead, saved: readonly TargetRow[]): TargetRow | undefined =>
+export const rowFor = (indicator: IndicatorHead, saved: readonly TargetRow[] = []): TargetRow | undefined =>
   saved.find(row => keyOf(row) === keyOf(indicator))
 
 /** A row whose value is the text of its field. */
 export type TargetEntry = TargetRow & { target_total: string }
 
-/** One entry for each open indicator, 0 where nothing is saved. */
-export const entriesOf = (indicators: readonly IndicatorHead[], saved: readonly TargetRow[]): TargetEntry[] =>
+/** The values that a user has typed, by the keys of their indicators. */
+export type TypedTotals = Record<string, string>
+
+/** One entry for each open indicator: what was typed, else what is saved, else 0. */
+export const entriesOf = (
+  indicators: readonly IndicatorHead[],
+  saved?: readonly TargetRow[],
+  typed: TypedTotals = {},
+): TargetEntry[] =>
   indicators.map(indicator => {
     const row = rowFor(indicator, saved)
-    const target_total = plainValue(Number(row?.target_total), indicator.number_type)
-    return { ...indicator, id: row?.id ?? indicator.id, target_total }
+    const total = plainValue(Number(row?.target_total), indicator.number_type)
+    return { ...indicator, id: row?.id ?? indicator.id, target_total: typed[keyOf(indicator)] ?? total }
   })
-
-/** What the server holds as far as the form knows: nothing of a month without a target. */
-export const knownTotals = (targetId: number | '', entries: readonly TargetEntry[]): number[] =>
-  targetId ? entries.map(({ target_total }) => Number(target_total)) : []
-
-/** What a save sends. Others may have set the rest meanwhile. */
-export function changedEntries<T extends Pick<TargetRow, 'target_total'>>(
-  entries: readonly T[],
-  known: number[],
-): T[] {
-  const totals = entries.map(({ target_total }) => Number(target_total))
-  const changes = takeChanges(totals, known)
-  return entries.filter((_, place) => place in changes)
-}
 
 /** The target calls tell their success by `msg` alone; any other message is shown. */
 export function isAccepted(reply: ApiReply | null | undefined): boolean {

@@ -2,24 +2,24 @@ import { computed, ref, shallowReactive } from 'vue'
 import { failureOf } from '@/flows/ask'
 import { useLoad, type Ask } from '@/flows/load'
 import { readIndicatorGroups } from '@/flows/target-indicators'
-import { showToast } from '@/platform/feedback'
-import { dispatch } from '@/store'
 import type { TargetIndicator, TargetMember } from '@/store/records/targets'
-import { retryWhenFree } from '@/utils/retry-when-free'
-import { isAccepted, openIndicators, savedText, thisMonth, type TargetEntry } from './month-target'
+import { entriesOf, openIndicators, thisMonth, type TypedTotals } from './month-target'
+import { saveTarget } from './save-target'
 
-/** A member's new values; `id` is that of his target, 0 while he has none. */
+/** The values that were typed for a member. */
 export interface MemberEdit {
   userId: number
-  id: number
-  list: TargetEntry[]
-  /** Those of the list that the server hasn't got yet. */
-  changes: TargetEntry[]
+  typed: TypedTotals
 }
-type MonthEdit = MemberEdit & { targetTime: string }
+type MonthEdit = MemberEdit & { month: string }
+
+export const MemberType = { staff: 1, department: 2 } as const
+
+const isEdited = ({ type, id }: TargetMember, { userId }: MemberEdit) =>
+  type === MemberType.staff && id === userId
 
 export const useTeamMonth = (chosenMonth = thisMonth) =>
-  useLoad(ask => ask('getTeamDetail', { target_time: chosenMonth() }))
+  useLoad(async ask => (await ask('getTeamDetail', { target_time: chosenMonth() })) ?? { status: 0 })
 
 /** The staff and sub-departments of the department that the user has walked into, with their targets. */
 export function useMemberTable(chosenMonth = thisMonth) {
@@ -28,7 +28,7 @@ export function useMemberTable(chosenMonth = thisMonth) {
   const indicators = ref<TargetIndicator[]>()
 
   async function readIndicators(ask: Ask): Promise<void> {
-    indicators.value ??= openIndicators(await readIndicatorGroups(ask))
+    indicators.value = openIndicators(await readIndicatorGroups(ask))
   }
   async function readMembers(ask: Ask) {
     if (!path.value.length) path.value = (await ask('getDepartmentList')).slice(0, 1).map(({ id }) => id)
@@ -44,41 +44,43 @@ export function useMemberTable(chosenMonth = thisMonth) {
     members,
     path,
     indicators,
-    load: members.load,
     enter: (departmentId: number) => walk([departmentId, ...path.value]),
     goBack: () => walk(path.value.slice(1)),
     startAtTop: () => walk([]),
   }
 }
 
-export const MemberType = { staff: 1, department: 2 } as const
-
 /** Saves members' values one after the other. They show in the table meanwhile, and go when they aren't taken. */
 export function useMemberSaves(
-  { members }: ReturnType<typeof useMemberTable>,
+  { members, path, indicators }: ReturnType<typeof useMemberTable>,
   chosenMonth: () => string,
-  onSaved: () => Promise<unknown>,
 ) {
   const underWay = shallowReactive<MonthEdit[]>([])
 
-  const withEdit = (rows: TargetMember[], { userId, targetTime, list }: MonthEdit) =>
+  const withEdit = (rows: TargetMember[], edit: MonthEdit) =>
     rows.map(row =>
-      row.type === MemberType.staff && row.id === userId && targetTime === chosenMonth()
-        ? { ...row, data: { ...row.data, list } }
+      isEdited(row, edit) && edit.month === chosenMonth()
+        ? {
+            ...row,
+            data: { ...row.data, list: entriesOf(indicators.value ?? [], row.data?.list, edit.typed) },
+          }
         : row,
     )
   const rows = computed(() => underWay.reduce(withEdit, members.data ?? []))
 
   async function save(edit: MemberEdit): Promise<void> {
-    const monthEdit = { ...edit, targetTime: chosenMonth() }
-    const request = { ...monthEdit, list: edit.changes }
+    const monthEdit = { ...edit, month: chosenMonth() }
+    const query = { target_time: monthEdit.month, pid: path.value[0] }
     underWay.push(monthEdit)
     try {
-      if (!isAccepted(await retryWhenFree(() => dispatch('updateTarget', request)))) return
-      showToast(savedText(edit.id))
-      // The values are stored, so they stay in the table even when it can't be read again.
-      members.data &&= withEdit(members.data, monthEdit)
-      void onSaved()
+      const isSaved = await saveTarget(
+        edit.userId,
+        monthEdit.month,
+        edit.typed,
+        async ask => (await ask('getTargetList', query))?.find(row => isEdited(row, edit))?.data,
+      )
+      // The values are stored: they stay in the table until it has been read again.
+      if (isSaved) members.data &&= withEdit(members.data, monthEdit)
     } catch (error) {
       failureOf(error)
     } finally {

@@ -1,0 +1,43 @@
+import { askToTheEnd } from '@/flows/ask'
+import type { Ask } from '@/flows/load'
+import { readIndicatorGroups } from '@/flows/target-indicators'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { dispatch } from '@/store'
+import type { TargetMember } from '@/store/records/targets'
+import {
+  entriesOf,
+  isAccepted,
+  openIndicators,
+  plainValue,
+  savedText,
+  type TypedTotals,
+} from './month-target'
+
+/**
+ * Saves what was typed for a person's month, over what the server holds by now: `read` brings his target, nothing
+ * while he has none. Answers whether the server has taken it.
+ */
+export async function saveTarget(
+  userId: number,
+  targetTime: string,
+  typed: TypedTotals,
+  read: (ask: Ask) => Promise<TargetMember['data']>,
+): Promise<boolean> {
+  showLoading('加载中')
+  const [groups, saved] = await Promise.all([readIndicatorGroups(askToTheEnd), read(askToTheEnd)]).finally(
+    hideLoading,
+  )
+  const id = Number(saved?.id) || ''
+  const list = entriesOf(openIndicators(groups), id ? saved?.list : [], typed).map(
+    ({ id: rowId, field, target_total, obj_id = '', type }) => ({
+      id: rowId,
+      field,
+      target_total: Number(target_total) ? plainValue(target_total) : (0 as const),
+      obj_id,
+      type,
+    }),
+  )
+  if (!isAccepted(await dispatch('updateTarget', { userId, id, targetTime, list }))) return false
+  showToast(savedText(id))
+  return true
+}
