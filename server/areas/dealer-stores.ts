@@ -2,35 +2,32 @@ import type { PageData } from '../../src/store/records/common'
 import type { DealerStoreRecord, PromiseAddress } from '../../src/store/records/dealers'
 import { StoreStatus } from '../../src/utils/dealer-codes'
 import { own, refuse, type Api, type Call } from '../frame/api'
-import { definedFields } from '../frame/database'
 import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { storeRecord } from '../model/dealer-replies'
 import { openStore, setStoreEnabled, shopRegion } from '../model/dealer-stores'
-import { dealers, keeperOf, ownDealer, storeName, storesOf } from '../model/dealers'
+import { dealerRegion, dealers, keeperOf, ownDealer, storeName, storesOf } from '../model/dealers'
 import { agreedAddressOf, placeOf, setAgreedPlace } from '../model/delivery-addresses'
 import { industryName } from '../model/industries'
 import { companies } from '../model/organisation'
-import { chosenRegion, regionField, regionLevels } from '../model/region-choice'
+import { chosenRegion, regionLevels } from '../model/region-choice'
 
 const listFields = { ...paging, id: read.id(), search_val: read.text(100) }
 
 // The form also sends the administrator's phone, which isn't read: it is always the dealer's.
 const storeFields = {
   id: read.id().optional(),
-  dealer_id: read.id().optional(),
-  name: read.text(64).called('企业名称'),
+  dealer_id: read.id(),
+  name: read.text(64).called('企业名称').required('请输入企业名称'),
   industry_id: read.id().or(0),
-  ...read.ifSent({
-    status: read.oneOf(Object.values(StoreStatus)),
-    store_name: read.text(64).called('门店名称').required('请输入门店名称'),
-    region_ids: regionField,
-    address: read.text(200).called('门店地址').required('请输入门店地址'),
-    service_phone: read.text(64).called('门店电话'),
-    shop_facade_path: read.storedPath(),
-    latitude: read.decimal(-90, 90).or(0),
-    longitude: read.decimal(-180, 180).or(0),
-  }),
+  status: read.oneOf(Object.values(StoreStatus)),
+  store_name: read.text(64).called('门店名称').required('请输入门店名称'),
+  region_ids: dealerRegion,
+  address: read.text(200).called('门店地址').required('请输入门店地址'),
+  service_phone: read.text(64).called('门店电话'),
+  shop_facade_path: read.storedPath(),
+  latitude: read.decimal(-90, 90).or(0),
+  longitude: read.decimal(-180, 180).or(0),
 }
 
 const addressFields = {
@@ -72,25 +69,18 @@ export default (api: Api): void => {
 
   api.post('/account/company/dealer/addOrUpdateStore', 'dealer_use', storeFields, (input, call) => {
     const { id, dealer_id, name, industry_id, status, store_name, region_ids, ...details } = input
-    if (region_ids && !region_ids.province_id) throw refuse('请选择所在区域')
-    const shop = definedFields({ ...details, shop_name: store_name })
+    const shop = { ...details, ...region_ids, shop_name: store_name }
+    const isEnabled = status === StoreStatus.enabled
     if (id) {
       const { dealer, store } = ownStore(call, id)
-      companies(call.db).update(id, { ...shop, ...region_ids, ...(region_ids && shopRegion(region_ids)) })
-      if (status) setStoreEnabled(call, dealer, store, status === StoreStatus.enabled)
-      return { id }
+      companies(call.db).update(id, { ...shop, ...shopRegion(region_ids) })
+      return setStoreEnabled(call, dealer, store, isEnabled)
     }
-
     const dealer = ownDealer(call, dealer_id)
-    if (!name) throw refuse('请输入企业名称')
     if (!industryName(industry_id)) throw refuse('请选择所在行业')
-    if (!store_name) throw refuse('请输入门店名称')
-    if (!region_ids) throw refuse('请选择所在区域')
-    if (!shop.address) throw refuse('请输入门店地址')
-    const store = openStore(call, dealer, { ...shop, ...region_ids, name, industry_id })
+    const store = openStore(call, dealer, { ...shop, name, industry_id })
     call.setUpCompany(store)
-    setStoreEnabled(call, dealer, store, status !== StoreStatus.disabled)
-    return { id: store.id }
+    setStoreEnabled(call, dealer, store, isEnabled)
   })
 
   const storeId = { company_id: read.id() }

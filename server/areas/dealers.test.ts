@@ -23,6 +23,7 @@ const auth = '/account/company/auth'
 const deposit = '/account/company/deposit'
 const addresses = '/manage/purchase/address'
 const transfer = { amount: '80.50', type: 1, flow_type: 1, certificate_paths: ['stored-files/voucher.png'] }
+const brandAccount = { name: '示范品牌账户' }
 
 const flowsOf = async (caller: Caller, query: string) =>
   (await accepted(caller<PageData<DepositFlow>>(`${deposit}/list?size=500&${query}`))).list
@@ -37,7 +38,7 @@ test('a transfer waits for the audit whatever is sent with it, and is credited o
   const store = await api.as(storeOwner)
   const [purchase, exclusive] = await fundsOf(5)
   await accepted(
-    store(`${deposit}/preDepositRecharge`, { ...transfer, flow_type: 2, id: 5, account: { id: 1 } }),
+    store(`${deposit}/preDepositRecharge`, { ...transfer, flow_type: 2, id: 5, account: brandAccount }),
   )
   expect(await fundsOf(5)).toEqual([purchase, exclusive, 0])
   const [flow] = await flowsOf(brand, 'flow_type=1&audit_status=1')
@@ -102,16 +103,19 @@ test("a new brand opens a store that belongs to the dealer's phone, buys from it
   const place = { region_ids: '330000,0,0', address: '中山路1号' }
   const period = { contract_start_time: '2026-01-01', contract_end_time: '2027-01-01' }
   const form = { name: '孙记', phone: storeOwner, sale_id: founder.record.user.id, ...place, ...period }
-  const { id: dealer_id } = await accepted(founder<Named>(`${path}/addOrUpdate`, form))
+  await accepted(founder(`${path}/addOrUpdate`, form))
+  const dealer_id = dealers(db).list().at(-1)!.id
   const shop = {
     name: '孙记建材',
     store_name: '中山路店',
     phone: salesman,
     industry_id: 10,
+    status: 1,
     dealer_id,
     ...place,
   }
-  const { id } = await accepted(founder<Named>(`${path}/addOrUpdateStore`, shop))
+  await accepted(founder(`${path}/addOrUpdateStore`, shop))
+  const { id } = companies(db).list().at(-1)!
   expect(people(db).get(companies(db).get(id)!.user_id)!.phone).toBe(storeOwner)
   expect((await brand(`${path}/addOrUpdateStore`, { ...shop, id })).msg).toBe('门店不存在')
 
@@ -131,20 +135,21 @@ test('a store belongs to the first brand that it is linked to, whichever of the 
   const store = await api.register()
   const supplier = await api.as('13800000040')
   const own = store.record.user.company_id
-  const recharge = (id: number) => store(`${deposit}/preDepositRecharge`, { ...transfer, account: { id } })
+  const recharge = (name: string) =>
+    store(`${deposit}/preDepositRecharge`, { ...transfer, account: { name } })
   const link = async (from: Caller, to: Caller, type: number) => {
     const { id } = await accepted(from<Named>(`${auth}/add`, { id: to.record.user.company_id, type }))
     await accepted(to(`${auth}/approve`, { id, audit_status: 2 }))
   }
   const storesAt = async (seller: Caller) => {
     const [dealer] = (await accepted(seller<PageData<DistributorRecord>>(`${path}/list`))).list
-    return { dealer: dealer!.name, stores: dealer!.stores.map(({ name }) => name) }
+    return { dealer: dealer!.name, stores: dealer!.stores!.map(({ name }) => name) }
   }
 
-  expect((await recharge(1)).msg).toBe('请选择收款账号')
+  expect((await recharge('示范品牌账户')).msg).toBe('请选择收款账号')
   await link(brand, store, 1)
   await link(store, supplier, 2)
-  for (const account of [1, 2]) await accepted(recharge(account))
+  for (const account of ['示范品牌账户', '示范供货账户']) await accepted(recharge(account))
   expect(await flowsOf(store, '')).toHaveLength(2)
   expect((await store(`${deposit}/detail?id=501`)).code).not.toBe(0)
   expect(await storesAt(brand)).toEqual({ dealer: '嘉兴佳美地板', stores: ['嘉兴佳美地板'] })
@@ -159,7 +164,8 @@ test('a brand keeps the store that it has disabled, but not one that has left it
   const { db } = api.server
   const store = await api.as(storeOwner)
   const place = { province_id: 330000, address: '中山路1号' }
-  const shop = { id: 20, store_name: '西湖店', region_ids: '330000,0,0', address: place.address }
+  const names = { dealer_id: 5, name: '示范门店', store_name: '西湖店' }
+  const shop = { id: 20, ...names, region_ids: '330000,0,0', address: place.address }
   const enable = (status: number) => brand(`${path}/addOrUpdateStore`, { ...shop, status })
   const agree = () => brand(`${addresses}/addPromiseAddress`, { company_id: 20, ...place })
   const move = () => store('/account/company/index/update', { shop_name: '东湖店' })

@@ -1,12 +1,12 @@
 import type { PageData } from '../../src/store/records/common'
 import type { DealerRegionPolicy, DistributorRecord } from '../../src/store/records/dealers'
 import { refuse, type Api } from '../frame/api'
-import { definedFields } from '../frame/database'
 import { latestFirst, mapPage, matches, paged, paging } from '../frame/pages'
 import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { dealerRecord } from '../model/dealer-replies'
 import {
+  dealerRegion,
   dealers,
   ownDealer,
   provinceRules,
@@ -16,7 +16,7 @@ import {
   type Dealer,
 } from '../model/dealers'
 import { checkColleagues, colleague } from '../model/organisation'
-import { chosenRegion, regionField, regionId } from '../model/region-choice'
+import { chosenRegion, regionId } from '../model/region-choice'
 import { partsOf } from '../model/regions'
 
 // The finance staff look dealers up to reach their wallets.
@@ -26,27 +26,14 @@ const listFields = { ...paging, search_val: read.text(100) }
 
 const dealerFields = {
   id: read.id().optional(),
-  ...read.ifSent({
-    name: read.text(64).called('经销商名称'),
-    third_id: read.text(64).called('第三方ID'),
-    phone: read.mobile(),
-    region_ids: regionField,
-    address: read.text(200).called('联系地址'),
-    contract_start_time: read.date(),
-    contract_end_time: read.date(),
-    sale_id: read.id().or(0),
-  }),
-}
-
-const blankDealer = {
-  ...chosenRegion([]),
-  name: '',
-  third_id: '',
-  phone: '',
-  address: '',
-  contract_start_time: '',
-  contract_end_time: '',
-  sale_id: 0,
+  name: read.text(64).called('经销商名称').required('请输入经销商名称'),
+  third_id: read.text(64).called('第三方ID'),
+  phone: read.mobile().required('请输入手机号码'),
+  region_ids: dealerRegion,
+  address: read.text(200).called('联系地址'),
+  contract_start_time: read.date().required('请选择合同期限'),
+  contract_end_time: read.date().required('请选择合同期限'),
+  sale_id: read.id().required('请选择销售员'),
 }
 
 const ruleFields = { region_ids: read.list(regionId, 50), user_ids: read.ids() }
@@ -67,34 +54,25 @@ export default (api: Api): void => {
     dealerRecord(call, ownDealer(call, id)),
   )
 
-  api.post(
-    '/account/company/dealer/addOrUpdate',
-    'dealer_use',
-    dealerFields,
-    ({ id, phone, region_ids, ...changes }, call) => {
-      const { db, now, company, user } = call
-      const stored = id ? ownDealer(call, id) : undefined
-      const dealer = { ...(stored ?? blankDealer), ...definedFields(changes), ...region_ids }
-      if (!dealer.name) throw refuse('请输入经销商名称')
-      if (!dealer.province_id) throw refuse('请选择所在区域')
-      if (!dealer.contract_start_time || !dealer.contract_end_time) throw refuse('请选择合同期限')
-      if (!dealer.sale_id) throw refuse('请选择销售员')
-      // A salesperson who has left may stay on the record until somebody else is chosen.
-      if (dealer.sale_id !== stored?.sale_id) colleague(db, company.id, dealer.sale_id)
-      if (stored) {
-        dealers(db).update(stored.id, dealer)
-        return { id: stored.id }
-      }
-      if (!phone) throw refuse('请输入手机号码')
+  api.post('/account/company/dealer/addOrUpdate', 'dealer_use', dealerFields, (input, call) => {
+    const { id, phone, region_ids, ...form } = input
+    const { db, now, company, user } = call
+    const stored = id ? ownDealer(call, id) : undefined
+    const dealer = { ...form, ...region_ids }
+    // A salesperson who has left may stay on the record until somebody else is chosen.
+    if (dealer.sale_id !== stored?.sale_id) colleague(db, company.id, dealer.sale_id)
+    // Whoever holds the phone owns the dealer's stores, so it stays.
+    if (stored) dealers(db).update(stored.id, dealer)
+    else {
       const origin = {
         company_id: company.id,
         linked_company_id: 0,
         user_id: user.id,
         created_at: stamp(now),
       }
-      return { id: dealers(db).insert({ ...dealer, ...origin, phone }).id }
-    },
-  )
+      dealers(db).insert({ ...dealer, ...origin, phone })
+    }
+  })
 
   api.get(
     '/manage/purchase/policies/getList',

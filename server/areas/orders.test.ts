@@ -160,7 +160,9 @@ test.each([1, 2, 3])(
         const { id, payment } = paid[random(paid.length)]!
         if (!(await step(shop, 'cancel', id)).code) expected += toCents(payment)
       } else if (kind === 2) {
-        await accepted(shop(`${deposit}/preDepositRecharge`, { ...money, account: { id: 1 } }))
+        await accepted(
+          shop(`${deposit}/preDepositRecharge`, { ...money, type: 1, account: { name: '示范品牌账户' } }),
+        )
         const { id } = db.table('wallet_flow').list().at(-1)!
         await accepted(boss(`${deposit}/audit`, { id, status: 2, wallet_type: random(2) }))
         expected += cents

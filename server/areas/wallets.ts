@@ -31,11 +31,13 @@ const changeType = read.oneOf([DepositChangeType.addition, DepositChangeType.ded
 const changeFields = {
   amount,
   // Of a dealer's transfer.
-  account: read.record({ id: read.id() }).optional(),
+  account: read
+    .record({ id: read.id().optional(), name: read.text(100).called('收款账号').required() })
+    .optional(),
   certificate_paths: read.storedPaths(9),
   // Of the brand's change by hand; `id` is the dealer.
   id: read.id().optional(),
-  type: changeType.or(DepositChangeType.addition),
+  type: changeType,
   wallet_type: read.oneOf(Object.values(WalletType)).or(WalletType.purchase),
   flow_type: read.whole(1, 999).or(0),
   remarks: read.text(100).called('备注'),
@@ -46,23 +48,22 @@ const auditFields = {
   id: read.id(),
   status: read.oneOf([DepositAuditStatus.passed, DepositAuditStatus.refused]).required('请选择通过或驳回'),
   reason: read.text(100).called('驳回原因'),
-  wallet_type: read
-    .entryOf({ [WalletChoice.exclusive]: WalletType.exclusive, [WalletChoice.purchase]: WalletType.purchase })
-    .or(WalletType.purchase),
+  wallet_type: read.entryOf({
+    [WalletChoice.exclusive]: WalletType.exclusive,
+    [WalletChoice.purchase]: WalletType.purchase,
+  }),
 }
 
 const creditFields = { id: read.id(), type: changeType, num: amount, voucher_picture: read.storedPaths(9) }
 
-const payableAccounts = ({ db, company }: Call): BankAccount[] =>
-  suppliersOf(db, company).flatMap(({ id }) => bankAccounts(db).list({ company_id: id }))
+const payableAccounts = ({ db, company }: Call, chosen?: Change['account']): BankAccount[] =>
+  suppliersOf(db, company).flatMap(({ id }) => bankAccounts(db).list({ ...chosen, company_id: id }))
 
 function applyForRecharge({ amount, account, certificate_paths }: Change, call: Call): void {
   checkRight(call, 'recharge_use')
-  const payable = payableAccounts(call)
   // A brand that buys from another names no account, which will do as long as there is only one.
-  const [paidInto, ...others] =
-    account || !isBrand(call.company) ? payable.filter(({ id }) => id === account?.id) : payable
-  if (!paidInto || others.length) throw refuse('请选择收款账号')
+  const [paidInto, ...others] = payableAccounts(call, account)
+  if (!paidInto || others.length || !(account || isBrand(call.company))) throw refuse('请选择收款账号')
   if (!certificate_paths.length) throw refuse('请上传转账凭证')
   const transfer = {
     cents: amount,

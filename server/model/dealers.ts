@@ -5,6 +5,7 @@ import { stamp } from '../frame/time'
 import type { Acting } from './acting'
 import type { Link } from './links'
 import { companies, isBrand, people, staffOf, type Company, type Member } from './organisation'
+import { regionField } from './region-choice'
 import { tradeOf } from './trade'
 
 /**
@@ -43,6 +44,12 @@ export const provinceRules = (db: Database): Table<ProvinceRule> => db.table('de
 
 export const ownDealer = ({ db, company }: Call, id: number | undefined): Dealer =>
   own(dealers(db), id, company, '经销商不存在')
+
+/** Where a dealer or a store is: the province must be known. */
+export const dealerRegion = regionField.map(region => {
+  if (!region.province_id) throw refuse('请选择所在区域')
+  return region
+})
 
 /** The dealers from whose wallets a company pays, one for each brand that supplies it or once did. */
 export function dealersFor(db: Database, buyer_id: number): Dealer[] {

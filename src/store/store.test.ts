@@ -90,9 +90,10 @@ describe('what a call sends', () => {
   })
 
   test('the two recharges of one path differ in their form', async () => {
-    const change = { amount: '8', type: 1 }
+    const change = { id: 5, amount: '8', type: 1 }
+    const booking = { ...change, walletType: 1, flowType: 2, account: '', remarks: 'b' } as const
     await dispatch('preDepositRechargeAPI', { ...change, certificatePaths: ['a'] }, newEntry())
-    await dispatch('preDepositRechargeApi', { ...change, account: '', remarks: 'b' }, newEntry())
+    await dispatch('preDepositRechargeApi', booking, newEntry())
     expect(sent).toMatchObject([
       { type: expect.stringContaining('urlencoded'), fields: { amount: '8', certificate_paths: '["a"]' } },
       { type: expect.stringContaining('json'), fields: { amount: '8', remarks: 'b' } },

@@ -11,6 +11,7 @@ import {
   inDialog,
   inSheet,
   isAt,
+  loseReply,
   owner,
   postsTo,
   registerCompany,
@@ -109,6 +110,34 @@ test('only a loaded, waiting recharge can be audited, and the store reads why it
   await expect(cards(page)).toHaveText([/驳回原因：未到账 & 凭证模糊/, /充值失败/])
 })
 
+test('a recharge whose audit got no reply shows what was decided', async ({ page, signIn, server }) => {
+  const deposit = async () => Number((await dealerRecord(server.url, 15)).pre_deposit)
+  const before = await deposit()
+  await signIn(owner, `${finance}/gold-coin-manage`)
+  await loseReply(page, /deposit\/audit/)
+  await cards(page).filter({ hasText: '济南泉城' }).getByRole('button', { name: '审核' }).tap()
+  await button(page, '通过').tap()
+  await inDialog(page, '确定充值').tap()
+  await expect(top(page).getByText('已通过')).toBeVisible()
+  await expect(button(page, '通过')).toHaveCount(0)
+  expect(await deposit()).toBe(before + 15000)
+})
+
+test('coins can be added also when the present balance is not to be had', async ({ page, signIn }) => {
+  await page.route(/dealer\/detail/, route =>
+    route.fulfill({ json: { code: 1, msg: '没有权限', data: null } }),
+  )
+  await signIn(owner, `${finance}/distributor`)
+  await cards(page).filter({ hasText: '苏州吴中' }).getByRole('button', { name: '充值' }).tap()
+  await isAt(page, `${finance}/wallet-todo`)
+  await expect(cards(page)).toContainText('¥20,000.00')
+  await radio(page, '专享价钱包').tap()
+  await field(page, '充值金币').fill('8')
+  await chooseInSheet(page, '记账科目', '赠送')
+  await button(page, '提交').tap()
+  await expect(toast(page)).toHaveText('充值成功')
+})
+
 test('a wallet is changed from what it holds now, not from what the list has shown', async ({
   page,
   signIn,
@@ -199,6 +228,22 @@ test('the brand changes a credit line against a voucher, and an addition pays ba
   await inSheet(page, '保存').dblclick()
   await expect(cards(page).last()).toHaveText('预存款余额1,300.00')
   expect(changes).toHaveLength(1)
+})
+
+test('what the network lost stays in its sheet, and counts once', async ({ page, signIn, server }) => {
+  const creditOf = async () => Number((await dealerRecord(server.url, 8)).credit_line)
+  await signIn(owner, '/sub-packages/supply-chain/pages/fund-management?id=8')
+  await button(page, /^信用额度/).tap()
+  await field(page, '数值').fill('500')
+  await choosePicture(page)
+  await loseReply(page, /updateCreditLine/)
+  await page.route(/dealer\/detail/, route => route.abort(), { times: 1 })
+  await inSheet(page, '保存').tap()
+  await expect(top(page)).toContainText('网络连接不上')
+  await expect(field(page, '数值')).toHaveValue('500')
+  await inSheet(page, '保存').tap()
+  await expect(sheet(page)).toHaveCount(0)
+  expect(await creditOf()).toBe(500)
 })
 
 test('a salesman reads no recharges, and a new store is told why it cannot recharge yet', async ({

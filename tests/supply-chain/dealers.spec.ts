@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import {
   button,
+  call,
   expect,
   field,
   fieldErrors,
@@ -14,6 +15,8 @@ import {
   scrollToEnd,
   search,
   sheet,
+  signedIn,
+  storeOwner,
   tab,
   test,
   toast,
@@ -77,9 +80,10 @@ test('a new brand adds a dealer, his store and its agreed address, each once', a
   await expect(button(page, '修改')).toBeVisible()
 })
 
-test('a dealer opened by a link shows his region, and an edit changes only what was typed', async ({
+test('an edited dealer is saved whole, over what a colleague has saved meanwhile', async ({
   page,
   signIn,
+  server,
 }) => {
   const saves = postsTo(page, '/dealer/addOrUpdate')
   await signIn(owner, `${supplyChain}/new-distributor?id=5`)
@@ -87,8 +91,21 @@ test('a dealer opened by a link shows his region, and an edit changes only what 
   await button(page, '编辑').dblclick()
   await field(page, '第三方ID').fill('A&B 7')
   expect(saves).toEqual([])
+
+  const dealer = {
+    id: '5',
+    name: '示范经销商',
+    phone: storeOwner,
+    region_ids: '330000,330200,0',
+    address: '新仓库1号',
+    contract_start_time: '2026-01-01',
+    contract_end_time: '2027-12-31',
+    sale_id: '16',
+  }
+  const { token } = await signedIn(server.url, owner)
+  await call(server.url, '/account/company/dealer/addOrUpdate', token, { ...dealer, third_id: '' })
   await saveEdit(page, '操作成功')
-  expect(saves).toEqual([{ id: '5', third_id: 'A&B 7' }])
+  expect(saves).toEqual([{ ...dealer, third_id: 'A&B 7' }])
 })
 
 test('the list of dealers grows at its end and finds a dealer by his store', async ({ page, signIn }) => {
@@ -127,7 +144,24 @@ test('a store is put on the map, loses its facade and is disabled', async ({ pag
   await expect(row(page, '合作状态')).toBeInViewport()
   await top(page).getByRole('radio', { name: '禁用' }).tap()
   await saveEdit(page, '修改成功')
-  expect(saves).toMatchObject([{ shop_facade_path: '', latitude: expect.stringMatching(/^[1-9]/) }])
+  expect(saves).toEqual([
+    {
+      id: expect.any(String),
+      dealer_id: '6',
+      name: '广州甲家建材有限公司',
+      industry_id: '10',
+      phone: expect.stringMatching(/^1370571/),
+      contacts: expect.any(String),
+      store_name: '广州天河体验店',
+      region_ids: '[440000,440100,440106]',
+      address: '黄埔大道中309号首层',
+      latitude: expect.stringMatching(/^[1-9]/),
+      longitude: expect.stringMatching(/^[1-9]/),
+      service_phone: '',
+      shop_facade_path: '',
+      status: '2',
+    },
+  ])
   await expect(cards(page).filter({ hasText: '广州天河体验店' })).toContainText('已停用')
 })
 

@@ -58,5 +58,5 @@ export function regionsOf(
 }
 
 /** The region of a record as a picker takes it. */
-export const regionIdsOf = ({ province_id, city_id, area_id }: RegionIds): number[] =>
+export const regionIdsOf = ({ province_id, city_id, area_id }: Partial<RegionIds>): number[] =>
   [province_id, city_id, area_id].map(id => Number(id) || 0)

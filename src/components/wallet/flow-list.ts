@@ -2,6 +2,7 @@ import { ref, watch } from 'vue'
 import { useLoad } from '@/flows/load'
 import { usePagedList } from '@/flows/paged-list'
 import { showToast } from '@/platform/feedback'
+import { onShow } from '@/platform/pages'
 import { dispatch } from '@/store'
 import { DepositAuditStatus } from '@/utils/wallet-codes'
 
@@ -33,8 +34,11 @@ export function useFlowList(
   return list
 }
 
-/** Recharge applications under tabs by their audit status, and how many of them wait. */
-export function useApplications(filter: FlowFilter) {
+/**
+ * Recharge applications under tabs by their audit status, and how many of them wait. The page shows `firstTab`, or the
+ * last one, whenever it comes into sight.
+ */
+export function useApplications(filter: FlowFilter, firstTab?: () => number) {
   const status = ref<number>(ANY)
   const list = useFlowList(() => ({ type: ANY, ...filter, auditStatus: status.value }))
   const waiting = useLoad(async ask => {
@@ -47,11 +51,10 @@ export function useApplications(filter: FlowFilter) {
     return list.renew()
   }
 
-  /** Rows and count come from one path, which takes one call at a time. */
-  async function reload(auditStatus = status.value): Promise<void> {
-    await showTab(auditStatus)
-    if (list.state !== 'failed' && list.state !== 'refused') await waiting.load()
-  }
+  // Rows and count come from one path, which takes one call at a time: the rows first.
+  onShow(() => void showTab(firstTab?.() ?? status.value))
+  waiting.keepFresh()
+  const retry = () => void Promise.all([list.renew(), waiting.load()])
 
-  return { status, list, waiting, showTab, reload }
+  return { status, list, waiting, showTab, retry }
 }

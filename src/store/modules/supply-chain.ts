@@ -1,31 +1,21 @@
-import { reactive } from 'vue'
 import { entry, formEncoded, get, post } from '../call'
 import type { Named, PageData } from '../records/common'
 import type {
+  AgreedAddressToSave,
+  BookedChange,
   CreditLineChange,
   DealerRegionPolicy,
   DealerStoreRecord,
+  DealerToSave,
   DepositDecision,
   DepositFlow,
   DistributorRecord,
   PromiseAddress,
   ReceivingAccount,
-  WalletChange,
+  Recharge,
+  RegionStaffToSave,
+  StoreToSave,
 } from '../records/dealers'
-
-const state = reactive({
-  /** A dealer's coins were changed by hand; his list hasn't read again yet. */
-  coinDistrbutorStatus: false,
-})
-
-const mutations = {
-  setCoinDistrbutorStatus(changed: boolean) {
-    state.coinDistrbutorStatus = changed
-  },
-  clearCoinDistrbutorStatus() {
-    state.coinDistrbutorStatus = false
-  },
-}
 
 const actions = {
   companyListApi: get<PageData<DistributorRecord>>('/account/company/dealer/list').send(
@@ -33,7 +23,11 @@ const actions = {
     'size',
     'searchVal',
   ),
-  addOrUpdateCompany: entry('/account/company/dealer/addOrUpdate', '经销商列表', formEncoded).send(
+  addOrUpdateCompany: entry<unknown, DealerToSave>(
+    '/account/company/dealer/addOrUpdate',
+    '经销商列表',
+    formEncoded,
+  ).send(
     'name',
     'thirdId',
     'phone',
@@ -51,7 +45,11 @@ const actions = {
     'searchVal',
     'id',
   ),
-  addOrUpdateStore: entry('/account/company/dealer/addOrUpdateStore', '门店列表', formEncoded).send(
+  addOrUpdateStore: entry<unknown, StoreToSave>(
+    '/account/company/dealer/addOrUpdateStore',
+    '门店列表',
+    formEncoded,
+  ).send(
     'name',
     'storeName',
     'phone',
@@ -71,7 +69,7 @@ const actions = {
 
   updateCreditLineAPI: entry<unknown, CreditLineChange>(
     '/account/company/deposit/updateCreditLine',
-    '资金记录',
+    '信用额度',
     formEncoded,
   ).send('num', 'id', 'type', 'voucherPicture'),
   depositList: get<PageData<DepositFlow>>('/account/company/deposit/list', formEncoded).send(
@@ -85,36 +83,27 @@ const actions = {
     'walletType',
     'flowType',
   ),
-  depositAudit: post<unknown, DepositDecision>('/account/company/deposit/audit', formEncoded).send(
-    'id',
-    'status',
-    'reason',
-    'walletType',
-  ),
+  depositAudit: entry<unknown, DepositDecision>(
+    '/account/company/deposit/audit',
+    '充值审核',
+    formEncoded,
+  ).send('id', 'status', 'reason', 'walletType'),
   depositAccountList: get<ReceivingAccount[]>('/account/company/deposit/accountList', formEncoded).send(),
   depositDetail: get<DepositFlow>('/account/company/deposit/detail', formEncoded).send('id'),
-  /** A transfer with its vouchers, and the brand's change of a dealer's pre-deposit. */
-  preDepositRechargeAPI: entry<
-    unknown,
-    WalletChange & { certificatePaths?: string[]; account?: ReceivingAccount }
-  >('/account/company/deposit/preDepositRecharge', '资金记录', formEncoded).send(
-    'amount',
-    'id',
-    'type',
-    'certificatePaths',
-    'account',
-    'flowType',
-    'walletType',
-  ),
+  preDepositRechargeAPI: entry<unknown, Recharge>(
+    '/account/company/deposit/preDepositRecharge',
+    '充值记录或余额',
+    formEncoded,
+  ).send('amount', 'id', 'type', 'certificatePaths', 'account', 'flowType'),
   getCompanyListApi: get<Named[]>('/account/company/index/list').send('mobile'),
   getPoliciesListAPI: get<DealerRegionPolicy[]>('/manage/purchase/policies/getList').send('name'),
-  setPoliciesAddOrUpdateAPI: post('/manage/purchase/policies/addOrUpdate').send(
+  setPoliciesAddOrUpdateAPI: post<unknown, RegionStaffToSave>('/manage/purchase/policies/addOrUpdate').send(
     'userIds',
     'regionIds',
     'superiorId',
     'superior',
   ),
-  setPromiseAddressApi: post('/manage/purchase/address/addPromiseAddress').send(
+  setPromiseAddressApi: post<unknown, AgreedAddressToSave>('/manage/purchase/address/addPromiseAddress').send(
     'cityId',
     'provinceId',
     'areaId',
@@ -123,11 +112,11 @@ const actions = {
   ),
   getPromiseAddressApi: get<PromiseAddress>('/manage/purchase/address/getPromiseAddress').send('companyId'),
   /** The brand's change of a dealer's wallet by hand. */
-  preDepositRechargeApi: entry<unknown, WalletChange & { account: ''; remarks: string }>(
+  preDepositRechargeApi: entry<unknown, BookedChange>(
     '/account/company/deposit/preDepositRecharge',
-    '资金记录',
+    '该经销商的明细',
   ).send('amount', 'id', 'type', 'account', 'remarks', 'flowType', 'walletType'),
   getFlowTypeAPI: get<Named[]>('/account/company/deposit/flowType').send('type'),
 }
 
-export default { state, mutations, actions }
+export default { state: {}, mutations: {}, actions }

@@ -15,7 +15,7 @@ export interface DistributorRecord extends Named, RegionIds {
   created_at: string
   status: number
   status_name: string
-  stores: { name: string }[]
+  stores?: { name: string }[]
   /** What he has in the wallets for the purchase price and for the exclusive price. */
   pre_deposit: Money
   activity_pre_deposit: Money
@@ -23,12 +23,27 @@ export interface DistributorRecord extends Named, RegionIds {
   used_credit_line: Money
 }
 
+/** What the form of a dealer saves, always as a whole. */
+export interface DealerToSave {
+  /** Empty for a new one. */
+  id: number | ''
+  name: string
+  thirdId: string
+  phone: string
+  /** Province, city and district, joined by commas; 0 for a level that wasn't chosen. */
+  regionIds: string
+  address: string
+  contractStartTime: string
+  contractEndTime: string
+  saleId: number | ''
+}
+
 /** A store of a dealer; `status` is 1 enabled, 2 disabled. */
 export interface DealerStoreRecord extends Named, RegionIds {
   store_name: string
   region_name: string
   address: string
-  industry: Named
+  industry?: Named
   status: number
   /** Its administrator. */
   user?: { name: string; phone: string }
@@ -41,6 +56,26 @@ export interface DealerStoreRecord extends Named, RegionIds {
   longitude: number
   shop_facade_path: string
   shop_facade_url: string
+}
+
+/** What the form of a store saves, always as a whole. Whatever is unknown is an empty text. */
+export interface StoreToSave {
+  id: number | ''
+  /** The dealer, the company's name and its industry, which stay as they are once the store exists. */
+  dealerId: number
+  name: string
+  industryId: number | ''
+  /** The administrator's number and name. */
+  phone: string
+  contacts: string
+  storeName: string
+  regionIds: number[]
+  address: string
+  status: number
+  servicePhone: string
+  shopFacadePath: string
+  latitude: number | ''
+  longitude: number | ''
 }
 
 /** A change of a wallet. */
@@ -56,7 +91,7 @@ export interface DepositFlow {
   /** 1 for the purchase price, 2 for the exclusive price. */
   wallet_type: number
   /** What the wallet held afterwards. */
-  balance: Money
+  balance?: Money
   /** 1 waits for the brand's finance staff, 2 passed, 3 refused. */
   audit_status: number
   reason: string
@@ -65,21 +100,39 @@ export interface DepositFlow {
   account_changes_time: string
   /** The account that a dealer paid into, and the vouchers of his transfer. */
   account: string
-  certificate_paths_url: string[]
-  dealer: { name: string }
+  certificate_paths_url?: string[]
+  dealer?: { name: string }
 }
 
-/** An account of the brand that takes transfers. It goes back whole with a recharge. */
-export type ReceivingAccount = Named
+/** An account of the brand that takes transfers. It goes back whole with a recharge, whatever else it holds. */
+export interface ReceivingAccount {
+  name: string
+}
 
 /** What is added (`type` 1) to a wallet or deducted from it (2). */
-export interface WalletChange {
-  id?: number
+interface WalletChange {
   type: number
   /** As it was typed. */
   amount: string
-  walletType?: number
+}
+
+/** The brand's change of a dealer's pre-deposit, or a transfer with its vouchers. */
+export interface Recharge extends WalletChange {
+  /** The dealer; of a transfer, the brand that has made it. */
+  id?: number
+  /** Where a store has paid to. */
+  account?: ReceivingAccount
   flowType?: number
+  certificatePaths?: string[]
+}
+
+/** The brand's change of a dealer's wallet, booked under a subject. */
+export interface BookedChange extends WalletChange {
+  id: number
+  account: ''
+  remarks: string
+  flowType: number
+  walletType: number
 }
 
 /** A change of a dealer's credit line, with its vouchers. */
@@ -100,8 +153,25 @@ export interface DepositDecision {
 
 /** A province with the brand's staff who follow its dealers. */
 export interface DealerRegionPolicy extends Named {
-  users: Named[]
+  users?: Named[]
+}
+
+/** All of the provinces get the same staff; a superior is never named. */
+export interface RegionStaffToSave {
+  regionIds: number[]
+  userIds: number[]
+  superiorId: ''
+  superior: ''
 }
 
 /** The address that the brand agreed with a dealer; empty when there is none. */
 export type PromiseAddress = Partial<RegionIds & { address: string }>
+
+export interface AgreedAddressToSave {
+  /** The store. */
+  companyId: number
+  provinceId: number
+  cityId: number
+  areaId: number
+  address: string
+}

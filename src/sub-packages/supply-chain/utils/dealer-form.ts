@@ -1,32 +1,41 @@
-import type { DistributorRecord } from '@/store/records/dealers'
-import { noRegion, regionLevels } from './region'
+import { regionIdsOf } from '@/components/address-picker/regions'
+import type { DealerToSave, DistributorRecord } from '@/store/records/dealers'
 
-export const blankDealer = () => ({
-  ...noRegion,
+type Kept = 'name' | 'third_id' | 'phone' | 'address' | 'sale' | 'created_at' | 'user_name'
+
+interface DealerForm extends Pick<DistributorRecord, Kept> {
+  regionIds: number[]
+  /** The first and the last day of the contract, or nothing. */
+  period: string[]
+}
+
+export const blankDealer = (): DealerForm => ({
   name: '',
   third_id: '',
   phone: '',
+  regionIds: [],
   address: '',
-  contract_start_time: '',
-  contract_end_time: '',
-  sale: undefined as DistributorRecord['sale'],
+  period: [],
   created_at: '',
   user_name: '',
 })
-type DealerForm = ReturnType<typeof blankDealer>
 
-/** "2026.01.01-2026.12.31"; empty while one of the days is missing. */
-export function contractPeriod({ contract_start_time: start, contract_end_time: end }: DealerForm): string {
-  return start && end ? [start, end].map(day => day.replace(/-/g, '.')).join('-') : ''
+export function formOfDealer(dealer: DistributorRecord): DealerForm {
+  const { contract_start_time: start, contract_end_time: end } = dealer
+  return { ...dealer, regionIds: regionIdsOf(dealer), period: start && end ? [start, end] : [] }
 }
 
-export const dealerPayload = (form: DealerForm) => ({
+/** "2026.01.01-2026.12.31". */
+export const periodText = (period: string[]): string => period.map(day => day.replace(/-/g, '.')).join('-')
+
+export const dealerToSave = (id: number | undefined, form: DealerForm): DealerToSave => ({
+  id: id ?? '',
   name: form.name,
   thirdId: form.third_id,
   phone: form.phone,
-  regionIds: regionLevels(form).join(),
+  regionIds: form.regionIds.join(),
   address: form.address,
-  contractStartTime: form.contract_start_time,
-  contractEndTime: form.contract_end_time,
-  saleId: form.sale?.id,
+  contractStartTime: form.period[0] ?? '',
+  contractEndTime: form.period[1] ?? '',
+  saleId: form.sale?.id ?? '',
 })

@@ -14,10 +14,8 @@ interface FundFormSource {
   isComplete: () => boolean
   send: (change: FundChange, entry: Entry) => Promise<ApiReply<unknown> | null | undefined>
   successText: (change: FundChange) => string
-  /** The server has answered, and the sheet has closed. */
-  onAnswered: () => void
-  /** The funds may have changed, also when only the reply was lost. */
-  onSent: () => void
+  /** What was entered has gone. */
+  onReset: () => void
 }
 
 /** What the sheets for the credit line and the pre-deposit have in common: a direction, an amount, and one save. */
@@ -31,7 +29,11 @@ export function useFundForm(source: FundFormSource) {
   const submit = useSubmit()
 
   function open(): void {
-    submit.entry = newEntry()
+    if (!submit.busy) {
+      // What the server may have taken isn't offered a second time.
+      if (submit.entry.mayBeSaved) reset()
+      submit.entry = newEntry()
+    }
     isOpen.value = true
   }
   const close = () => void (isOpen.value = false)
@@ -53,6 +55,12 @@ export function useFundForm(source: FundFormSource) {
     wasCapped.value = false
   }
 
+  function reset(): void {
+    type.value = DepositChangeType.addition
+    emptyAmounts()
+    source.onReset()
+  }
+
   const save = () =>
     submit.run(async () => {
       wasCapped.value = false
@@ -63,10 +71,7 @@ export function useFundForm(source: FundFormSource) {
       if (!reply) return
       if (reply.code === 0) showToast(source.successText(submitted), 3000)
       close()
-      type.value = DepositChangeType.addition
-      emptyAmounts()
-      source.onAnswered()
-      source.onSent()
+      reset()
     })
 
   return reactive({ isOpen, change, wasCapped, submit, open, close, enter, choose, emptyAmounts, save })
