@@ -113,7 +113,11 @@ export function pieChart(
     series: [
       {
         type: 'pie',
-        label: { formatter: ({ value }) => `${Number(value)} : (${shareOf(value)})`, overflow: 'none' },
+        label: {
+          formatter: ({ value }) => `${Number(value)} : (${shareOf(value)})`,
+          overflow: 'break',
+          bleedMargin: 0,
+        },
         labelLine: { length: 8, length2: 6 },
         tooltip: { formatter: ({ name, value }) => `${name} : ${Number(value)}(${shareOf(value)})` },
         emphasis: { itemStyle: { shadowBlur: 10, shadowColor: 'rgba(0, 0, 0, 0.5)' } },
