@@ -6,6 +6,7 @@ import { useIsOnTop } from '@/platform/pages'
 import { dispatch } from '@/store'
 import type { CommuteClocking } from '@/store/records/attendance'
 import { ClockStatus, CommuteType } from '@/utils/attendance-codes'
+import { dayText } from '@/utils/dates'
 import { newEntry } from '@/utils/entry'
 import type { ClockFace } from './clock-face'
 import type { ClockPlace } from './clock-place'
@@ -31,6 +32,7 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
   const asksEarlyLeave = ref(false)
   const isUpdating = ref(false)
   let record: CommuteClocking
+  let day = dayText()
 
   async function locate(): Promise<void> {
     await rule.load()
@@ -95,7 +97,10 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
     asksEarlyLeave,
     load(): void {
       void locate()
-      void today.load()
+      // By yesterday's status, the first tap of the day would clock off.
+      const isSameDay = day === dayText()
+      day = dayText()
+      void (isSameDay ? today.load() : today.renew())
     },
     locate,
     clock,
