@@ -195,6 +195,16 @@ test('the tries of an entry carry one key until the server has taken it', async 
   expect(entry.mayBeSaved).toBe(false)
 })
 
+test('an entry that was begun anew while its call was under way is still the same when the reply is lost', async () => {
+  const entry = newEntry()
+  answer = () => ({ isLost: seen.length === 1 })
+  const saving = post({ url: '/save', entry })
+  Object.assign(entry, newEntry())
+  await expect(saving).rejects.toThrow()
+  await post({ url: '/save', entry })
+  expect(seen[1]!.writeKey).toBe(seen[0]!.writeKey)
+})
+
 test('the production API is sent no key: the user is told where to look before an entry is repeated', async () => {
   api.isProduction = true
   const entry = newEntry()

@@ -288,7 +288,13 @@ const writing = new Set<string>()
 
 async function makeCall(options: CallOptions, method: Method): Promise<ApiReply | null | undefined> {
   const { url, isQueue, entry } = options
-  const sending: Sending = { ...options, method, data: withoutMissing(options.data ?? {}, method === 'GET') }
+  const sending: Sending = {
+    ...options,
+    method,
+    data: withoutMissing(options.data ?? {}, method === 'GET'),
+    // What is read meanwhile may begin a new entry, and this call still belongs to the old one.
+    entry: entry && { ...entry },
+  }
   if (isEarly) {
     if (queue.canStart(url)) sendEarly(httpCall(sending))
     return new Promise(() => {})
@@ -340,7 +346,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
     }
     hideLoading()
     const reason = error instanceof Error ? error.message : ''
-    if (entry && reason !== 'request:fail unsent') entry.mayBeSaved = true
+    if (entry && reason !== 'request:fail unsent') Object.assign(entry, sending.entry, { mayBeSaved: true })
     if (reason === 'request:fail abort') {
       end('aborted')
       return null
