@@ -8,6 +8,7 @@ import {
   choosePicture,
   expect,
   isAt,
+  loseReply,
   owner,
   row,
   salesman,
@@ -131,7 +132,7 @@ test('an administrator stands in the list though the reply to his naming was los
   page,
   signIn,
 }) => {
-  await page.route(/auth\/addAdmin/, route => route.fetch().then(() => route.abort()))
+  await loseReply(page, /auth\/addAdmin/)
   await signIn(owner, `${company}/company-admin`)
   await button(page, '添加').tap()
   await top(page).getByText('售后部').tap()
