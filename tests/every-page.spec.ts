@@ -3,9 +3,10 @@ import { listedVisits, type Visit } from './addresses'
 import { expect, isAt, owner, test, top } from './app'
 import { api, watchCalls } from './calls'
 import { productionDay } from './production-day'
+import { setTime } from './time'
 
-// Opens every page on four kinds of day: no page may break, stay blank or hold the user. On a good day it must
-// also get all that it asks the server for, and on the production API's day it must show the same as on a good one.
+// Opens every page on a good day and on two bad ones: no page may break, stay blank or hold the user. On the good day
+// it must also get all that it asks the server for, and show the same with the answers of the production API.
 
 /** The check of a single area names its page files. */
 const wanted = process.env.PAGES?.split(',')
@@ -30,8 +31,6 @@ const days = {
   'with the answers of the server': 'good',
   'with every call refused': 'refused',
   'without a network': 'offline',
-  // Not all pages pass it yet.
-  ...(process.env.PRODUCTION_DAY && ({ 'with the answers of the production API': 'production' } as const)),
 } as const
 
 const showsSomething = (page: HTMLElement | SVGElement) =>
@@ -46,7 +45,7 @@ test('every listed address is a page', () => {
 
 for (const [title, day] of Object.entries(days)) {
   for (const { who, start, visits } of rounds) {
-    test(`pages of ${who} from ${start} on open ${title}`, async ({ page, signIn }) => {
+    test(`pages of ${who} from ${start} on open ${title}`, async ({ page, signIn, server }) => {
       test.setTimeout(30_000 + visits.length * 10_000)
       const calls = watchCalls(page)
       const errors = new Set<string>()
@@ -58,9 +57,10 @@ for (const [title, day] of Object.entries(days)) {
         ),
       )
       const faults: string[] = []
+      const minute = new Date(server.clock.now().setSeconds(0, 0))
 
       async function begin(): Promise<void> {
-        await page.unrouteAll()
+        await page.unrouteAll({ behavior: 'wait' })
         await signIn(who)
         await expect(top(page).getByText('常用功能', { exact: true })).toBeVisible()
         await calls.settled()
@@ -83,36 +83,40 @@ for (const [title, day] of Object.entries(days)) {
         await calls.settled()
       }
       /** A page that fails doesn't keep the others from being seen. */
-      const check = (name: string, look: () => Promise<void>) =>
-        test.step(name, look).catch(async (error: Error) => {
-          faults.push(`${name}\n${error.message}`)
-          await begin()
-        })
-      /** Opens a page, and answers with the lines that it shows. */
-      async function see({ address, over, isBare }: Visit): Promise<string[]> {
+      async function check(name: string, look: () => Promise<void>): Promise<void> {
+        const fault = await test.step(name, look).catch((error: Error) => error.message)
+        if (!fault && !errors.size && !calls.broken.length) return
+        faults.push([name, ...errors, ...calls.broken, fault].join('\n'))
+        await begin()
+      }
+      const shownLines = async () => (await top(page).ariaSnapshot()).split('\n')
+      async function see({ address, over, isBare }: Visit, look?: () => Promise<void>): Promise<void> {
+        // All visits to a page see the same time.
+        await setTime(page, server, minute)
         if (over) await open(over)
         await open(address)
         const content = isBare ? top(page) : top(page).locator('.page-body')
         await expect.poll(() => content.evaluate(showsSomething)).toBe(true)
         await expect(top(page).locator('.c-state-loading:visible')).toHaveCount(0)
-        if (day === 'good' || day === 'production')
-          await expect(top(page).locator('.c-state-view.failed')).toHaveCount(0)
-        expect([...errors, ...calls.broken]).toEqual([])
-        const shown = day === 'production' ? (await top(page).ariaSnapshot()).split('\n') : []
+        if (day === 'good') await expect(top(page).locator('.c-state-view.failed')).toHaveCount(0)
+        await look?.()
         if (over) await backTo(over)
         await backTo(entryPagePath)
-        return shown
       }
 
       await begin()
       for (const visit of visits)
         await check(visit.address, async () => {
-          const shown = await see(visit)
-          if (day !== 'production') return
+          let shown: string[] = []
+          await see(visit, async () => void (shown = await shownLines()))
+          // Not all pages pass it yet.
+          if (day !== 'good' || !process.env.PRODUCTION_DAY) return
+          const lost = async () => {
+            const left = new Set(await shownLines())
+            return shown.filter(line => !left.has(line))
+          }
           await productionDay(page)
-          const left = new Set(await see(visit))
-          const lost = new Set(shown.filter(line => !left.has(line)))
-          expect([...lost]).toEqual([])
+          await see(visit, () => expect.poll(lost, 'gone with the production API').toEqual([]))
           await page.unrouteAll()
         })
 
@@ -121,7 +125,6 @@ for (const [title, day] of Object.entries(days)) {
       for (const path of new Set(needQuery.map(({ address }) => pathOf(address))))
         await check(`${path} without its query`, async () => {
           await open(path)
-          expect([...errors, ...calls.broken]).toEqual([])
           await backTo(entryPagePath)
         })
       if (faults.length) throw new Error(faults.join('\n\n'))
