@@ -244,6 +244,17 @@ test('what the network lost stays in its sheet, and counts once', async ({ page,
   await inSheet(page, '保存').tap()
   await expect(sheet(page)).toHaveCount(0)
   expect(await creditOf()).toBe(500)
+
+  // Offered again, it would be booked a second time.
+  await button(page, /^信用额度/).tap()
+  await field(page, '数值').fill('100')
+  await choosePicture(page)
+  await loseReply(page, /updateCreditLine/)
+  await inSheet(page, '保存').tap()
+  await expect(sheet(page)).toContainText('600.00')
+  await inSheet(page, '关闭').tap()
+  await button(page, /^信用额度/).tap()
+  await expect(field(page, '数值')).toHaveValue('')
 })
 
 test('a salesman reads no recharges, and a new store is told why it cannot recharge yet', async ({
