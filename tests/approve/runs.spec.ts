@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { ApprovalRunDetail, ExpenseClaim, SavedExpenseClaim } from '../../src/store/records/approvals'
+import { SigningRule } from '../../src/utils/approval-codes'
 import {
   button,
   call,
@@ -9,6 +10,8 @@ import {
   expect,
   holdBack,
   isAt,
+  leader,
+  leaveAndReturn,
   loseReply,
   owner,
   pickColleagues,
@@ -213,6 +216,29 @@ test('a decision whose reply was lost is shown, and decides no second step', asy
   await expect(top(page).locator('.c-run-head')).toContainText('审批中')
   await expect(button(page, '通过')).toHaveCount(0)
   expect((await (await api(server.url, owner)).run(runId)).info.status).toBe(2)
+})
+
+test('an approver may still decide when another one of the same step has done so meanwhile', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const { send } = await api(server.url, owner)
+  const process = await send<object[]>(`approve/process/getList?flow_id=${claimTemplate}`)
+  const setProcess = (data: object[]) => send('approve/process/addOrUpdate', { flow_id: claimTemplate, data })
+  const both = { type: 2, process_type: 1, user_ids: [7, 18], approval_type: SigningRule.all }
+  await setProcess([{ type: 1 }, both, { type: 4 }])
+  const { runId } = await submitClaim(server.url, '15')
+  await setProcess(process)
+
+  await signIn(owner, `${pages}/approve-contract?id=${runId}&type=1`)
+  await expect(button(page, '通过')).toBeVisible()
+  await (await api(server.url, leader)).decide(runId, 1)
+  await leaveAndReturn(page)
+  await expect(top(page)).toContainText('审批中')
+  await button(page, '通过').tap()
+  await expect(toast(page)).toHaveText('审核通过')
+  expect((await (await api(server.url, owner)).run(runId)).info.status).toBe(3)
 })
 
 test('who goes back by himself after a decision stays on the list', async ({ page, server, signIn }) => {

@@ -1,3 +1,4 @@
+import { signedIn } from '@/store'
 import type { ApprovalField, ApprovalProgressNode, ApprovalRunDetail } from '@/store/records/approvals'
 import { amountFields, ApprovalKind, RunStatus } from '@/utils/approval-codes'
 import { formatDate } from '@/utils/dates'
@@ -15,10 +16,10 @@ export function applicantAction(kind: number, status: number): ApplicantAction |
   return kind === ApprovalKind.claim && status === RunStatus.refused ? 'edit' : undefined
 }
 
-/** What tells whether a step of a run's course has been decided since. */
+/** What tells whether a step of a run's course has been decided since, by all its approvers or by the user. */
 export const stepState = ({ status, sign_list }: ApprovalProgressNode) => [
-  status,
-  sign_list?.map(signer => signer.status),
+  isUnderWay(status),
+  sign_list?.filter(signer => signer.user_name === signedIn.value.user.name).map(signer => signer.status),
 ]
 
 const shortTime = (time: string) => formatDate(time, 'MM-dd hh:mm')
