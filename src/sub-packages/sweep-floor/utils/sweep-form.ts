@@ -66,10 +66,7 @@ export function useSweepForm(id: number | undefined) {
     if (await record.load()) fields.layOut(withoutPlace(record.form.field_groups))
   }
 
-  function load(): void {
-    void (id ? loadSweep() : layout.load())
-    void fields.loadTags()
-  }
+  const load = () => void (id ? loadSweep() : layout.load())
 
   async function chooseCommunity(): Promise<void> {
     const community = await pickCommunity(record.form.regionIds)
