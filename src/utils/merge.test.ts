@@ -25,6 +25,13 @@ test.each([
     { list: [sku(1, '10', 3), sku(2, '20', 4)] },
     { list: [sku(2, '20', 4), sku(undefined, '9', 1)] },
   ],
+  [
+    'whoever was added, also by both,',
+    { list: [] },
+    { list: [{ id: 5 }, { id: 7 }] },
+    { list: [{ id: 7 }, { id: 8 }] },
+    { list: [{ id: 5 }, { id: 8 }, { id: 7 }] },
+  ],
   ['a list of ids', { ids: [1, 2] }, { ids: [2] }, { ids: [1, 2, 3] }, { ids: [2] }],
   [
     'a map',
@@ -37,10 +44,18 @@ test.each([
   expect(layOver<object>(form, loaded, now)).toEqual(merged)
 })
 
-test('what was taken back after a save whose reply was lost is a change too', () => {
-  const loaded = { name: '锁' }
-  layOver({ name: '指纹锁' }, loaded, { name: '锁' })
-  expect(layOver({ name: '锁' }, loaded, { name: '指纹锁' })).toEqual({ name: '锁' })
+test.each([
+  ['a name', { name: '锁' }, { name: '指纹锁' }],
+  ['one who was added', { list: [{ id: 5 }] }, { list: [{ id: 5 }, { id: 7 }] }],
+  ['one who was removed', { list: [{ id: 5 }, { id: 7 }] }, { list: [{ id: 5 }] }],
+])('%s and taken back after a save whose reply was lost is a change too', (_, first, second) => {
+  for (const arrived of [true, false]) {
+    const loaded = structuredClone(first)
+    expect(layOver<object>(second, loaded, first)).toEqual(second)
+    const now = arrived ? second : first
+    expect(layOver<object>(second, loaded, now)).toEqual(second)
+    expect(layOver<object>(first, loaded, now)).toEqual(first)
+  }
 })
 
 test('a set keeps whom others have added, and gets back nobody whom they removed', () => {

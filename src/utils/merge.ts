@@ -4,8 +4,8 @@ export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === 
 
 const isFields = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
-const isRows = (value: unknown): value is Fields[] =>
-  Array.isArray(value) && value.some(row => isFields(row) && 'id' in row)
+const isList = (value: unknown): value is unknown[] => Array.isArray(value)
+const hasRecords = (rows: unknown[]) => rows.some(row => isFields(row) && 'id' in row)
 
 /**
  * Lays what the user has changed since a record was `loaded` over what the server holds `now`, in lists of records by
@@ -21,8 +21,13 @@ export function layOver<T extends object>(form: T, loaded: object, now: object):
     if (isSame(value, before)) continue
     if (isFields(value) && isFields(before) && isFields(present))
       merged[name] = layOver(value, before, present)
-    else if (Array.isArray(value) && isRows(before) && Array.isArray(present))
-      merged[name] = layRowsOver(value as Fields[], before, present as Fields[])
+    else if (
+      isList(value) &&
+      isList(before) &&
+      isList(present) &&
+      hasRecords([...value, ...before, ...present])
+    )
+      merged[name] = layRowsOver(value as Fields[], before as Fields[], present as Fields[])
     else {
       merged[name] = value
       delete known[name]
@@ -33,7 +38,7 @@ export function layOver<T extends object>(form: T, loaded: object, now: object):
 
 function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] {
   const rowIn = (list: Fields[], { id }: Fields) => list.find(row => row.id === id)
-  const kept = rows.flatMap<Fields>(row => {
+  const merged = rows.flatMap<Fields>(row => {
     if (!row.id) return row
     const before = rowIn(loaded, row)
     const present = rowIn(now, row)
@@ -42,7 +47,17 @@ function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] 
     return before && isSame(row, before) ? [] : row
   })
   // Beside new rows of the user's own, another new one may be his from a save whose reply was lost.
-  return rows.every(({ id }) => id) ? [...kept, ...now.filter(row => !rowIn(loaded, row))] : kept
+  if (rows.every(({ id }) => id))
+    for (const [place, row] of now.entries())
+      if (!rowIn(loaded, row) && !rowIn(rows, row)) merged.splice(place, 0, row)
+
+  // From now on, rows that came or went here differ from what was loaded, whatever becomes of them.
+  const isKept = (row: Fields) => rowIn(rows, row) && rowIn(loaded, row)
+  const moved = [...rows, ...loaded]
+    .filter(row => row.id && !isKept(row))
+    .map(({ id }) => ({ id, isMoved: true }))
+  loaded.splice(0, Infinity, ...loaded.filter(isKept), ...moved)
+  return merged
 }
 
 /** The same for a set of ids, of which the user has `chosen` some anew since it was `loaded`. */
