@@ -1,9 +1,11 @@
+import { dayText } from '../../src/utils/dates'
 import {
   button,
   expect,
   figureCard,
   holdBack,
   inSheet,
+  leaveAndReturn,
   owner,
   partTimer,
   postsTo,
@@ -14,6 +16,7 @@ import {
   toast,
   top,
 } from '../app'
+import { setTime } from '../time'
 
 const statistics = '/sub-packages/statistics/pages/client/my-statistics'
 
@@ -38,6 +41,40 @@ test('two indicators are compared, and a view chosen during a load gets its own 
   release()
   await expect.poll(() => trends.at(-1)).toEqual({ type: '1', data_type: '1', time_type: '1' })
   await expect(trend.getByRole('button', { name: '近7天' })).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('the server says which indicators there are', async ({ page, signIn }) => {
+  const trends = queriesTo(page, '/getTrendList')
+  const data = {
+    arr: [{ id: 7, name: '到店客户' }],
+    statList: [{ stat_date: '2026-05-01', data: [{ name: '到店客户', num: 3 }] }],
+  }
+  await page.route(/getTrendList/, route => route.fulfill({ json: { code: 0, msg: '成功', data } }))
+  await signIn(owner, statistics)
+  await expect(figureCard(page, '趋势').getByRole('button', { name: '到店客户' })).toHaveAttribute(
+    'aria-pressed',
+    'true',
+  )
+  expect(trends.at(-1)).toMatchObject({ type: '7' })
+})
+
+test('a page that stays open for weeks shows the figures of the present days', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const trends = queriesTo(page, '/getTrendList')
+  await signIn(owner, statistics)
+  const trend = figureCard(page, '趋势')
+  await trend.getByRole('button', { name: '自定义' }).tap()
+  await expect(trend.getByRole('button', { name: '结束时间' })).toHaveText(dayText(server.clock.now()))
+
+  const later = server.clock.now()
+  later.setDate(later.getDate() + 20)
+  await setTime(page, server, later)
+  await leaveAndReturn(page)
+  await expect(trend.getByRole('button', { name: '结束时间' })).toHaveText(dayText(later))
+  await expect.poll(() => trends.at(-1)!.time?.slice(11)).toBe(dayText(later))
 })
 
 test('intervals are saved only after they have loaded', async ({ page, signIn }) => {

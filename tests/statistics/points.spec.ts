@@ -6,6 +6,7 @@ import {
   holdBack,
   inSheet,
   isAt,
+  leaveAndReturn,
   owner,
   partTimer,
   queriesTo,
@@ -17,7 +18,7 @@ import {
   toast,
   top,
 } from '../app'
-import { stayOnFirstDay } from '../time'
+import { setTime, stayOnFirstDay } from '../time'
 
 const pages = '/sub-packages/statistics/pages/integral'
 const statistics = `${pages}/my-statistics`
@@ -90,6 +91,7 @@ test("a champion leads his task's ranking, and an address can't name another cal
 
 test('a leader reminds his team and picks days; the last day and view that he taps win', async ({
   page,
+  server,
   signIn,
 }) => {
   await signIn(owner, statistics)
@@ -130,6 +132,14 @@ test('a leader reminds his team and picks days; the last day and view that he ta
     day: '7',
     setting_ids: expect.stringMatching(/^\d+,\d+$/),
   })
+
+  await tab(page, '团队').click()
+  await expect(button(page, '已提醒')).toBeVisible()
+  const tomorrow = server.clock.now()
+  tomorrow.setDate(tomorrow.getDate() + 1)
+  await setTime(page, server, tomorrow)
+  await leaveAndReturn(page)
+  await expect(button(page, '一键提醒')).toBeVisible()
 })
 
 test('staff see their own points only', async ({ page, signIn }) => {

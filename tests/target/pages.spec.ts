@@ -8,6 +8,7 @@ import {
   holdBack,
   inSheet,
   isAt,
+  leaveAndReturn,
   leader,
   owner,
   partTimer,
@@ -25,7 +26,7 @@ import {
   top,
   chooseInSheet,
 } from '../app'
-import { stayInMidMonth } from '../time'
+import { setTime, stayInMidMonth } from '../time'
 import { swipe } from '../touch'
 
 const pages = '/sub-packages/target/pages/target'
@@ -103,33 +104,49 @@ test('a save sends the whole month, with what a leader has set meanwhile, also w
   server,
   signIn,
 }) => {
+  const { token } = await signedIn(server.url, leader)
+  const setByLeader = (money: number) =>
+    call(server.url, '/manage/target/mall/addOrUpdate', token, {
+      user_id: 15,
+      target_time: `${year + 1}-03`,
+      list: [
+        { field: 'contract_num', target_total: 10 },
+        { field: 'contract_money', target_total: money },
+        { field: 'collection_money', target_total: 400 },
+      ],
+    })
+  await setByLeader(300)
   const saves = postsTo(page, '/mall/addOrUpdate')
   const sentTotals = () =>
-    saves.map(({ list }) => (list as { target_total: string }[]).map(r => r.target_total))
+    saves.map(({ list }) => (list as { target_total: string }[]).map(({ target_total }) => target_total))
+
   await signIn(partTimer, `${pages}/my-target`)
   await swipeToYear(page, 1)
-  await monthButton(page, 1).tap()
+  await monthButton(page, 3).tap()
   await button(page, '修改').tap()
   await field(page, '签单数量').fill('12')
   await field(page, '合同金额').focus()
-
-  const { token } = await signedIn(server.url, leader)
-  const list = [
-    { field: 'contract_num', target_total: 10 },
-    { field: 'contract_money', target_total: 500 },
-    { field: 'collection_money', target_total: 400 },
-  ]
-  await call(server.url, '/manage/target/mall/addOrUpdate', token, {
-    user_id: 15,
-    target_time: `${year + 1}-01`,
-    list,
-  })
+  await setByLeader(500)
   await button(page, '保存').tap()
   await expect(row(page, '合同金额')).toContainText('500')
   await button(page, '修改').tap()
   await button(page, '保存').tap()
   const whole = ['12', '500', '400']
   await expect.poll(sentTotals).toEqual([whole, whole])
+})
+
+test('when a new month begins, the page that showed the last one goes on to it', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn(partTimer, `${pages}/my-target`)
+  await expect(monthButton(page, month)).toHaveAttribute('aria-pressed', 'true')
+  await setTime(page, server, new Date(year, month, 1, 9))
+  await leaveAndReturn(page)
+  const next = (month % 12) + 1
+  await expect(monthButton(page, next)).toHaveAttribute('aria-pressed', 'true')
+  await expect(button(page, /^(保存|修改)$/)).toBeVisible()
 })
 
 test("a month that hasn't loaded can't be saved, and never shows another's values", async ({

@@ -29,7 +29,7 @@ export interface RankCell {
 }
 
 /** Rows without a name are left out, and their places are given to nobody. */
-export const toTopRows = <T>(list: readonly T[], rowOf: (entry: T) => Omit<TopRow, 'sort'>): TopRow[] =>
+export const toTopRows = <T>(list: readonly T[] = [], rowOf: (entry: T) => Omit<TopRow, 'sort'>): TopRow[] =>
   list.map((entry, index) => ({ sort: index + 1, ...rowOf(entry) })).filter(row => row.name)
 
 /** Taps on a head put the largest first and the smallest first, in turn. */

@@ -134,7 +134,7 @@ const actions = {
   getDistributionList: get<(NamedCount & { per: number | string })[]>(
     '/manage/customer/stat/getDistributionList',
   ).send('data_type', 'index', 'time_type', 'time_range>time'),
-  getTrendList: get<{ arr: Named[]; statList: TrendDay[] }>('/manage/customer/stat/getTrendList').send(
+  getTrendList: get<{ arr?: Named[]; statList?: TrendDay[] }>('/manage/customer/stat/getTrendList').send(
     'type',
     'data_type',
     'time_type',

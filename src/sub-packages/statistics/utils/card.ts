@@ -1,10 +1,18 @@
 import type { EChartsOption } from 'echarts'
 import { reactive, watch } from 'vue'
-import { useLoad, type Ask, type Loaded } from '@/flows/load'
+import { useLastWish, useLoad, type Ask, type Loaded } from '@/flows/load'
 import { useQuery } from '@/flows/query'
+import { onLoad } from '@/platform/pages'
 import { signedIn } from '@/store'
 import { navigate } from '@/utils/navigation'
-import { getApiParams, newRecord, type CardQuery, type CardSetup, type StatisticsData } from './commom'
+import {
+  followToday,
+  getApiParams,
+  newRecord,
+  type CardQuery,
+  type CardSetup,
+  type StatisticsData,
+} from './commom'
 
 /** What a card shows; with neither a chart nor rows it is empty. */
 export interface CardContent {
@@ -38,7 +46,10 @@ export function useCard<Content extends CardContent>(
 ): Card<Content> {
   const record = reactive(choices)
   const content = useLoad(
-    ask => read(ask, getApiParams(record), record),
+    ask => {
+      followToday()
+      return read(ask, getApiParams(record), record)
+    },
     ({ chartOption, rows }) => !chartOption && !rows?.length,
   )
   return Object.assign(content, {
@@ -48,6 +59,17 @@ export function useCard<Content extends CardContent>(
       return content.renew()
     },
   })
+}
+
+/**
+ * Loads the figures of a page, or of a part of it, when that opens, and again when something was written since or
+ * another day has begun.
+ */
+export function useFigures(load: () => unknown): void {
+  const lastWish = useLastWish()
+  const loadAll = () => void lastWish(async () => void load())
+  onLoad(loadAll)
+  lastWish.catchUpWith(loadAll)
 }
 
 /** Opens a card's whole ranking. Only the choices travel: an address is too short for the rows. */

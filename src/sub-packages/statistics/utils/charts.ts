@@ -35,13 +35,13 @@ interface Count {
 }
 interface Day {
   stat_date: string
-  data: readonly Count[]
+  data?: readonly Count[]
 }
 
 /** The labels of the days, and the values of each name in the order in which the names are met. */
 export function categoryAssemblyData(days: readonly Day[]) {
   const lines = new Map<string, number[]>()
-  for (const { name, num } of days.flatMap(day => day.data))
+  for (const { name, num } of days.flatMap(({ data = [] }) => data))
     lines.set(name, [...(lines.get(name) ?? []), Number(num)])
   return {
     xAxisData: days.map(day => formatDate(day.stat_date, 'MM-dd')),
@@ -50,7 +50,7 @@ export function categoryAssemblyData(days: readonly Day[]) {
 }
 
 /** One line for each name; nothing without values. */
-export function trendChart(days: readonly Day[], markedDays = [1, 2, 3, 7]): EChartsOption | undefined {
+export function trendChart(days: readonly Day[] = [], markedDays = [1, 2, 3, 7]): EChartsOption | undefined {
   const { xAxisData, seriesData } = categoryAssemblyData(days)
   if (!seriesData.length) return undefined
   // A week is read at a glance; longer spans get a slider to look closer.
@@ -131,7 +131,7 @@ export function pieChart(
 /** Any wider, and the labels beside a pie would leave a narrow screen. */
 export const PIE_RADIUS = '50%'
 
-export const ringChart = (parts: readonly Count[]) =>
+export const ringChart = (parts: readonly Count[] = []) =>
   pieChart(parts, ringColors, {
     radius: ['32%', PIE_RADIUS],
     // Many names take several lines below.

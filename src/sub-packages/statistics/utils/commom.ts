@@ -1,4 +1,5 @@
-import { formatDate } from '@/utils/dates'
+import { ref } from 'vue'
+import { dayText, formatDate, readDate } from '@/utils/dates'
 
 export interface Choice {
   id: number | string
@@ -16,7 +17,7 @@ export interface StatisticsPicker {
   limit?: number
 }
 
-/** What a card is called and what the user has chosen on it. */
+/** What a card is called and what the user has chosen on it; `datesOf` tells the days that he hasn't. */
 export interface StatisticsData {
   title: string
   /** What its ranking counts, for the page that shows the whole of it. */
@@ -26,8 +27,9 @@ export interface StatisticsData {
   dateList: Choice[]
   dateCurrent: number
   /** Two days, "yyyy-MM-dd". */
-  customDate: [string, string]
-  /** A card with a month, "yyyy-MM", has the month row. */
+  customDate?: [string, string]
+  hasMonthRow?: boolean
+  /** "yyyy-MM". */
   dateNum?: string
   /** The two months that are compared, "yyyy-MM". */
   contrast?: [string, string]
@@ -52,16 +54,27 @@ export const periods = {
   leadAndTargetTrends: withCustom([11, '近7天'], [10, '近30天']),
 }
 
-const DAY = 24 * 60 * 60 * 1000
-export const daysAgo = (days: number, format = 'yyyy-MM-dd'): string =>
-  formatDate(Date.now() - days * DAY, format)
-export const lastThirtyDays = (): [string, string] => [daysAgo(30), daysAgo(0)]
+/** The day on which figures were last asked for, so that a card shows the days that its figures are of. */
+export const today = ref(dayText())
+export const followToday = () => void (today.value = dayText())
+
+function daysAgo(days: number, format = 'yyyy-MM-dd'): string {
+  const date = readDate(today.value)
+  date.setDate(date.getDate() - days)
+  return formatDate(date, format)
+}
+
+/** The days and months of a card: those that the user has chosen, else what is usual today. */
+export const datesOf = ({ customDate, dateNum, contrast }: Partial<StatisticsData>) => ({
+  customDate: customDate ?? [daysAgo(30), daysAgo(0)],
+  dateNum: dateNum ?? daysAgo(0, 'yyyy-MM'),
+  contrast: contrast ?? [daysAgo(60, 'yyyy-MM'), daysAgo(30, 'yyyy-MM')],
+})
 
 export const newRecord = (setup: CardSetup): StatisticsData => ({
   pickerList: [],
   dateList: periods.standard,
   dateCurrent: 0,
-  customDate: lastThirtyDays(),
   ...setup,
 })
 
@@ -84,7 +97,8 @@ export function afterTap({ chosen, limit }: Pick<StatisticsPicker, 'chosen' | 'l
 }
 
 /** A card's choices as the server takes them. */
-export function getApiParams({ pickerList, dateList, dateCurrent, customDate }: StatisticsData) {
+export function getApiParams(record: StatisticsData) {
+  const { pickerList, dateList, dateCurrent } = record
   const timeType = dateList[dateCurrent]?.id
   return {
     pickerChoose: pickerList.map(({ list, chosen }) =>
@@ -94,7 +108,7 @@ export function getApiParams({ pickerList, dateList, dateCurrent, customDate }: 
         .join(),
     ),
     timeType: timeType ?? '',
-    time: timeType === '' ? customDate.join() : '',
+    time: timeType === '' ? datesOf(record).customDate.join() : '',
   }
 }
 export type CardQuery = ReturnType<typeof getApiParams>

@@ -64,8 +64,8 @@ export async function readResidential(ask: Ask, { pickerChoose: [cmt_type] }: Ca
 export async function readActivity(ask: Ask, { timeType, time }: CardQuery) {
   const counts = await ask('getClueActiveCompanyList', { time_type: timeType, time_range: time })
   const parts = [
-    { name: '不活跃企业', num: counts.not_active_num },
-    { name: '活跃企业', num: counts.active_num },
+    { name: '不活跃企业', num: counts?.not_active_num ?? 0 },
+    { name: '活跃企业', num: counts?.active_num ?? 0 },
   ]
   return {
     chartOption: pieChart(parts, ['#83D5FF', '#68DFC5'], {

@@ -16,7 +16,9 @@ export function useViews(
 ) {
   const candidates = module === 'clue' ? allViews : allViews.slice(0, 2)
   const viewsAmong = (keys: string[]) => privilegeMenu(candidates, keys, `${module}_data`)
-  const tabs = useLoad(async ask => viewsAmong(await ask('getPrivilegeMenu', { module_type: module })))
+  const tabs = useLoad(async ask =>
+    viewsAmong((await ask('getPrivilegeMenu', { module_type: module })) ?? []),
+  )
   const mayHaveTabs = viewsAmong(candidates.map(({ auth }) => auth)).length > 1
   const type = ref(isLeader() ? 1 : 0)
 

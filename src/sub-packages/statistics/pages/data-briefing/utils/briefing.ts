@@ -4,7 +4,7 @@ import { useLoad } from '@/flows/load'
 import { useQuery } from '@/flows/query'
 import { scopeFields } from '@/flows/scope'
 import { exportUrl } from '@/components/report-export/export-url'
-import { daysAgo } from '../../../utils/commom'
+import { followToday, today } from '../../../utils/commom'
 import { funnelStages } from './funnel'
 
 export const Counting = { added: 1, accumulated: 2 } as const
@@ -16,7 +16,8 @@ export function useBriefing() {
   const choice = reactive({
     statType: (type === Counting.accumulated ? type : Counting.added) as number,
     period: { timeString, timeId, timeArr: timeId ? [] : timeArr },
-    day: daysAgo(0),
+    /** Empty for today. */
+    day: '',
   })
 
   const query = computed(() => {
@@ -24,11 +25,12 @@ export function useBriefing() {
     const time =
       statType === Counting.added
         ? { timeType: period.timeId, timeRange: period.timeArr.join(), statDate: '' }
-        : { timeType: '', timeRange: '', statDate: day }
+        : { timeType: '', timeRange: '', statDate: day || today.value }
     return { statType, ...scopeFields(), ...time }
   })
 
   const figures = useLoad(async ask => {
+    followToday()
     const { overview, clue_funnel, follow_stage_funnel } = await ask('getClueDealAnalyseAPI', query.value)
     return {
       briefingList: overview.map((figure, position) => ({ ...figure, prefix: position < 2 ? '' : '¥' })),

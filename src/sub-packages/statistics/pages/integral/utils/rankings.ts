@@ -3,7 +3,7 @@ import type { Ask } from '@/flows/load'
 import { navigate } from '@/utils/navigation'
 import { useCard } from '../../../utils/card'
 import {
-  daysAgo,
+  datesOf,
   newPicker,
   periods,
   type CardQuery,
@@ -48,7 +48,7 @@ const kinds = {
     setup: () => ({ title: '任务排行', dateList }),
     read: async (ask, { timeType, time }, _, type) => ({
       columns: taskColumns,
-      rows: await ask('getTaskRankingListApi', { type, timeType, time }),
+      rows: (await ask('getTaskRankingListApi', { type, timeType, time })) ?? [],
     }),
   },
   getPersonalRankingListApi: {
@@ -56,15 +56,14 @@ const kinds = {
       title: '人员排行',
       dateList,
       pickerList: [newPicker('数据指标', indicators, { limit: 3, count: 3 })],
-      contrast: [daysAgo(60, 'yyyy-MM'), daysAgo(30, 'yyyy-MM')],
     }),
     async read(ask, { timeType, time }, record) {
       const query = isComparing(record)
-        ? { time: record.contrast?.join(), target: '1', isContrast: 1 }
+        ? { time: datesOf(record).contrast.join(), target: '1', isContrast: 1 }
         : { timeType, time, isContrast: 0 }
       return {
         columns: staffColumns(chosenIndicators(record)),
-        rows: await ask('getPersonalRankingListApi', query),
+        rows: (await ask('getPersonalRankingListApi', query)) ?? [],
       }
     },
     openRow: ({ user }) =>
@@ -78,7 +77,7 @@ const kinds = {
     setup: () => ({ title: '单项排行', dateList }),
     read: async (ask, { timeType, time }) => ({
       columns: championColumns,
-      rows: await ask('getSingleRankingListApi', { timeType, time }),
+      rows: (await ask('getSingleRankingListApi', { timeType, time })) ?? [],
     }),
     openRow: ({ setting }, rankData) =>
       navigate({
@@ -97,9 +96,9 @@ export const knownRanking = (api: unknown): RankingApi =>
 
 export const rankingSetup = (api: RankingApi): CardSetup => kinds[api].setup()
 
-export const periodOf = ({ dateList, dateCurrent, customDate }: StatisticsData) => ({
-  period: dateList[dateCurrent]?.name ?? '',
-  customDate,
+export const periodOf = (record: StatisticsData) => ({
+  period: record.dateList[record.dateCurrent]?.name ?? '',
+  customDate: datesOf(record).customDate,
 })
 
 /** What tells the page of the whole ranking which one it is, and how its card was sorted. */

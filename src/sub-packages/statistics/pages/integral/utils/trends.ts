@@ -9,7 +9,7 @@ const dateList = periods.pointTrends
 
 export const usePointsTrend = (dataType: () => number) =>
   useCard(keptRecord('pointsTrend', { title: '积分趋势', dateList }), async (ask, { timeType, time }) => {
-    const days = await ask('getIntegralTrendList', { type: dataType(), day: timeType, time })
+    const days = (await ask('getIntegralTrendList', { type: dataType(), day: timeType, time })) ?? []
     return {
       chartOption: trendChart(
         days.map(({ created_at, integral }) => ({
@@ -31,7 +31,7 @@ export function useTaskTrend(dataType: () => number) {
     keptRecord('taskTrend', { title: '任务完成趋势', dateList, pickerList }),
     async (ask, _, record) => {
       if (!tasks) {
-        tasks = (await ask('getBasicTaskList', { type: '' })).map(({ id, name }) => ({ id, name }))
+        tasks = ((await ask('getBasicTaskList', { type: '' })) ?? []).map(({ id, name }) => ({ id, name }))
         record.pickerList[0] = taskPicker(tasks)
       }
       const {

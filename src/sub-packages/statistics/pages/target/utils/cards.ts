@@ -1,18 +1,14 @@
-import { formatDate } from '@/utils/dates'
 import { useCard } from '../../../utils/card'
 import { trendChart } from '../../../utils/charts'
-import { newRecord, periods } from '../../../utils/commom'
+import { datesOf, newRecord, periods } from '../../../utils/commom'
 import { chosenIndicator, indicatorFields, rankingQuery, rankingRows } from './indicators'
 
-export const monthRecord = (title: string) => ({
-  ...newRecord({ title, dateList: [] }),
-  dateNum: formatDate(new Date(), 'yyyy-MM'),
-})
+export const monthRecord = (title: string) => newRecord({ title, dateList: [], hasMonthRow: true })
 
 /** The three cards of the target statistics, for the view that is shown. */
 export function useTargetCards(dataType: () => number) {
-  const progress = useCard(monthRecord('总进度'), async (ask, _, { dateNum }) => ({
-    rows: await ask('getSpeedList', { data_type: dataType(), stat_time: dateNum }),
+  const progress = useCard(monthRecord('总进度'), async (ask, _, record) => ({
+    rows: await ask('getSpeedList', { data_type: dataType(), stat_time: datesOf(record).dateNum }),
   }))
 
   const trend = useCard(
@@ -20,12 +16,8 @@ export function useTargetCards(dataType: () => number) {
     async (ask, { timeType, time }, record) => {
       const name = chosenIndicator(record)?.name
       if (name === undefined) return {}
-      const points = await ask('getTargetTrendList', {
-        ...indicatorFields(record),
-        dataType: dataType(),
-        timetype: timeType,
-        statTime: time,
-      })
+      const query = { ...indicatorFields(record), dataType: dataType(), timetype: timeType, statTime: time }
+      const points = (await ask('getTargetTrendList', query)) ?? []
       const days = points.map(({ stat_time, num }) => ({ stat_date: stat_time, data: [{ name, num }] }))
       return { chartOption: trendChart(days, [1, 3, 5, 7]) }
     },

@@ -1,7 +1,7 @@
 import { toTopRows, type TopRow } from '@/components/top/rows'
 import type { TargetIndicator, TargetRankingRow } from '@/store/records/targets'
 import { filterMoneys, fromCents, toCents } from '@/utils/money'
-import { newPicker, type StatisticsData } from '../../../utils/commom'
+import { datesOf, newPicker, type StatisticsData } from '../../../utils/commom'
 import { targetRankPoster } from '../../../utils/target-posters'
 
 export type IndicatorChoice = Pick<TargetIndicator, 'id' | 'field' | 'type' | 'obj_id'> & { name: string }
@@ -10,7 +10,12 @@ export type IndicatorChoice = Pick<TargetIndicator, 'id' | 'field' | 'type' | 'o
 export const indicatorChoices = (indicators: readonly TargetIndicator[]): IndicatorChoice[] =>
   indicators.map(({ obj_name, field, type, obj_id }, id) => ({ id, name: obj_name, field, type, obj_id }))
 
-export const indicatorPicker = (choices: IndicatorChoice[]) => [newPicker('选择指标', choices)]
+/** The indicator that was `chosen` before stays so while it is open. */
+export function indicatorPicker(choices: IndicatorChoice[], chosen?: IndicatorChoice) {
+  const picker = newPicker('选择指标', choices)
+  const same = choices.find(({ field, obj_id }) => field === chosen?.field && obj_id === chosen.obj_id)
+  return [same ? { ...picker, chosen: [same.id] } : picker]
+}
 
 export const chosenIndicator = ({ pickerList: [picker] }: StatisticsData) =>
   picker?.list.find(({ id }) => id === picker.chosen[0]) as IndicatorChoice | undefined
@@ -23,7 +28,7 @@ export function indicatorFields(record: StatisticsData) {
 
 export const rankingQuery = (record: StatisticsData) => ({
   ...indicatorFields(record),
-  statTime: record.dateNum,
+  statTime: datesOf(record).dateNum,
   sort: record.sortType,
 })
 
@@ -44,4 +49,9 @@ export const rankingRows = (list: readonly TargetRankingRow[]) =>
   }))
 
 export const rankingPoster = (record: StatisticsData, rows: readonly TopRow[], { isWhole = false } = {}) =>
-  targetRankPoster({ month: record.dateNum!, indicatorName: chosenIndicator(record)!.name, rows, isWhole })
+  targetRankPoster({
+    month: datesOf(record).dateNum,
+    indicatorName: chosenIndicator(record)!.name,
+    rows,
+    isWhole,
+  })
