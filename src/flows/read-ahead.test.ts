@@ -41,6 +41,7 @@ const pages = {
   '/writing': () => [
     { load: () => post({ url: '/save' }) },
     { load: () => get({ url: '/call', acts: true }) },
+    { load: () => post({ url: '/list', acts: false }) },
   ],
 }
 
@@ -132,7 +133,7 @@ test('it keeps no path busy', async () => {
 })
 
 test.each([
-  ['writes', '/writing'],
+  ['writes, and POSTs that only read,', '/writing'],
   ['the reads of a push link, whose company may be another', '/clue?id=7&from=1&company_id=3'],
 ])('%s never leave ahead', async (_, address) => {
   await readAhead(address)

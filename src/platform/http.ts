@@ -65,7 +65,7 @@ const answers = (call: HttpCall) => (early: EarlyReply) =>
 
 /** Sends a read whose reply is kept for the next identical call. Beside a write it might bring the old state. */
 export function sendEarly(call: HttpCall): void {
-  if (!call.isRead || writesUnderWay || freshReplies().some(answers(call))) return
+  if (!call.isRead || call.method === 'POST' || writesUnderWay || freshReplies().some(answers(call))) return
   const url = addressOf(call)
   const signal = AbortSignal.timeout(FRESH_FOR + call.timeout)
   const text = fetch(url, { headers: call.header, signal }).then(textOf)
