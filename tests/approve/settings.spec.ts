@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
+import type { ApprovalProcessNode } from '../../src/store/records/approvals'
 import {
   button,
+  call,
   expect,
   holdBack,
   isAt,
@@ -11,6 +13,7 @@ import {
   registerCompany,
   row,
   salesman,
+  signedIn,
   test,
   toast,
   top,
@@ -278,4 +281,23 @@ test('a company that has just registered adds a copy recipient, and applicants m
   await saveAndReturn(page, 'template-details')
   await button(page, '设置流程').tap()
   await expect(steps(page).last()).toHaveText(/^(?!请选择).+申请人自选$/)
+})
+
+test('a saved rule leaves alone the process that a colleague has changed meanwhile', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const { token } = await signedIn(server.url, owner)
+  const process = () =>
+    call<ApprovalProcessNode[]>(server.url, `/manage/approve/process/getList?flow_id=${collections}`, token)
+  await signIn(owner, editor(collections))
+  await turnWheel(page, '重复审批', '每个节点都需要审批')
+  const data = (await process()).map(node => (node.type === 2 ? { ...node, user_ids: [16] } : node))
+  await call(server.url, '/manage/approve/process/addOrUpdate', token, { flow_id: collections, data })
+  const changed = await process()
+  const saved = page.waitForResponse(/process\/addOrUpdate/)
+  await button(page, '保存').tap()
+  await saved
+  expect(await process()).toEqual(changed)
 })
