@@ -1,7 +1,6 @@
 import { reactive, watch } from 'vue'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { layOver } from '@/utils/merge'
-import { takeChanges } from '@/utils/changes'
 import { askToTheEnd, type Ask } from './ask'
 import { useLoad, type LoadState } from './load'
 
@@ -19,7 +18,6 @@ export interface RecordForm<T extends object> {
    * that nobody's work is written over with old data. It fails like the save itself.
    */
   toSave(): Promise<T>
-  changes<F extends object>(toFields: (form: T) => F): Partial<F>
 }
 
 /**
@@ -33,7 +31,6 @@ export function useRecord<T extends object>(
   const loaded = read && useLoad(read, () => false)
   const formOf = (data: T): T => ({ ...blank(), ...(JSON.parse(JSON.stringify(data)) as T) })
   let before: T
-  let old: object | undefined
   const record = reactive({
     state: read ? 'loading' : 'ready',
     form: blank(),
@@ -46,10 +43,6 @@ export function useRecord<T extends object>(
       showLoading('加载中')
       const now = await read(askToTheEnd).finally(hideLoading)
       return now ? layOver(record.form, before, formOf(now)) : record.form
-    },
-    changes(toFields: (form: T) => object) {
-      old ??= record.saved ? toFields(formOf(record.saved)) : {}
-      return takeChanges(toFields(record.form), old)
     },
   }) as RecordForm<T>
   if (loaded) {
@@ -68,7 +61,6 @@ export function useRecord<T extends object>(
         record.saved = data
         record.form = formOf(data)
         before = formOf(data)
-        old = undefined
       },
       { flush: 'sync' },
     )
