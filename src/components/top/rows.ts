@@ -2,7 +2,6 @@ export interface TopRow {
   sort: number
   name: string
   count: number | string
-  id?: number | string
   avatar?: string
   value?: number | string
   unit?: string
@@ -24,7 +23,6 @@ export interface RankCell {
   name?: string
   showAvatar?: boolean
   avatar?: string
-  id?: number | string
   num?: number | string
 }
 

@@ -48,7 +48,7 @@ export async function readDimensions(ask: Ask, { pickerChoose, timeType, time }:
   })
   return {
     headData: { fir: 'TOP', sec: '名称', thi: '数量' },
-    rows: toTopRows(ranked, ({ id, name, num }) => ({ id, name, count: num || 0 })),
+    rows: toTopRows(ranked, ({ name, num }) => ({ name, count: num || 0 })),
     canJumb: true,
   }
 }

@@ -39,8 +39,7 @@ export const rankingHead = (record: StatisticsData) => ({
 })
 
 export const rankingRows = (list: readonly TargetRankingRow[]) =>
-  toTopRows(list, ({ user_id, user_name = '', picture_url, value, percent, unit }) => ({
-    id: user_id,
+  toTopRows(list, ({ user_name = '', picture_url, value, percent, unit }) => ({
     name: user_name,
     count: `${filterMoneys(value)}/${fromCents(toCents(percent))}%`,
     avatar: picture_url,
