@@ -1,5 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { units } from '../../server/model/product-units'
+import type { Named } from '../../src/store/records/common'
+import type { ProductAttributeDetail } from '../../src/store/records/products'
 import {
   button,
   call,
@@ -8,6 +10,7 @@ import {
   expect,
   field,
   isAt,
+  loseReply,
   owner,
   postsTo,
   queriesTo,
@@ -219,6 +222,30 @@ test('options reach the value that they were opened for, and only when they are 
   await button(page, /^灯光/).click()
   await menuEntry(page, '删除').click()
   await expect(button(page, /^灯光/)).toHaveCount(0)
+})
+
+test('a value that is renamed again after a lost reply stays one, though each save renumbers the values', async ({
+  page,
+  signIn,
+}) => {
+  const sent = postsTo(page, '/attribute/addOrUpdate')
+  await page.route(/attribute\/detail/, async route => {
+    const response = await route.fetch()
+    const reply = (await response.json()) as { data: Required<ProductAttributeDetail> }
+    for (const value of reply.data.attribute_value_json) value.id += 100 * sent.length
+    await route.fulfill({ response, json: reply })
+  })
+  await signIn(owner, `${setting}/attribute-add-edit?type=edit&id=2`)
+  await expect(field(page, '属性值1')).toHaveValue('执行标准')
+  await loseReply(page, /attribute\/addOrUpdate/)
+  await field(page, '属性值1').fill('标准')
+  await button(page, '保存').click()
+  await expect(toast(page)).toContainText('网络错误')
+  await field(page, '属性值1').fill('国标')
+  await button(page, '保存').click()
+  await expect.poll(() => sent.length).toBe(2)
+  const [first, second] = sent.map(body => (body.attribute_values as Named[]).map(({ name }) => name))
+  expect(second).toEqual(['国标', ...first!.slice(1)])
 })
 
 test('an attribute group in use stays, and one that failed to load cannot be saved', async ({
