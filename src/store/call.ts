@@ -25,7 +25,11 @@ export type Payload<N extends string> = { [K in PayloadName<N>]?: unknown }
 type NameOf<K extends string> = K | `...${K}` | `${K}>${string}`
 /** What is saved is saved whole: only a name that ends in "?" may be missing. */
 type Whole<N extends string> = Record<PayloadName<Exclude<N, `${string}?`>>, unknown> & Payload<N>
-type Names<P, N extends string> = [P] extends [never] ? N[] : NameOf<keyof P & string>[]
+type Given<P, N extends string> = [P] extends [never] ? Whole<N> : P
+type Names<P, N extends string> = [P] extends [never] ? N[] : (N & NameOf<keyof P & string>)[]
+/** An action that would lose a field of its payload on the way is none. */
+type Complete<P, N extends string, Action> = [Lost<P, N>] extends [never] ? Action : { lost: Lost<P, N> }
+type Lost<P, N extends string> = [P] extends [never] ? never : Exclude<keyof P, PayloadName<N>>
 
 /** What an action takes: a payload of its own type, or any of the names. */
 type Taken<P, N extends string> = [P] extends [never] ? [payload?: Payload<N>] : [payload: P]
@@ -59,7 +63,11 @@ const declare =
     return {
       sendAs,
       send: <const N extends string>(...names: Names<P, N>) =>
-        sendAs((...[payload = {}]: Taken<P, N>) => mapped(names, payload, defaults)),
+        sendAs((...[payload = {}]: Taken<P, N>) => mapped(names, payload, defaults)) as Complete<
+          P,
+          N,
+          (...payload: Taken<P, N>) => Answer<T>
+        >,
     }
   }
 
@@ -95,6 +103,10 @@ export function entry<T = unknown, P extends object = never>(
   return {
     sendAs,
     send: <const N extends string>(...names: Names<P, N>) =>
-      sendAs((payload: [P] extends [never] ? Whole<N> : P) => mapped(names, payload, defaults)),
+      sendAs((payload: Given<P, N>) => mapped(names, payload, defaults)) as Complete<
+        P,
+        N,
+        (payload: Given<P, N>, entry: Entry) => Answer<T>
+      >,
   }
 }

@@ -27,6 +27,7 @@ const ok = (data: unknown) => ({ code: 0, msg: '成功', data })
 const refusal = { code: 5, msg: '没有权限' }
 
 const { commit, dispatch, signedIn, state } = await import('.')
+const { post } = await import('./call')
 
 beforeEach(() => {
   sent.length = 0
@@ -116,6 +117,9 @@ test('the compiler asks for the amount of whatever moves money', async () => {
   // @ts-expect-error No amount.
   await dispatch('addContract', { id: 1, title: '合同', no_approve: 1 }, newEntry())
   expect(sent).toHaveLength(2)
+  const pay = post<unknown, { id: number; sum: number }>('/pay').send('id')
+  // @ts-expect-error The sum would be lost on the way.
+  void (() => pay({ id: 1, sum: 5 }))
 })
 
 describe('names', () => {
