@@ -14,7 +14,7 @@ vi.mock('@/platform/http', async () => ({
 }))
 vi.mock('@/platform/feedback', () => ({ showToast() {}, showLoading() {}, hideLoading() {} }))
 
-const { get } = await import('@/utils/request')
+const { get, NetworkFailure } = await import('@/utils/request')
 const { writesEnded } = await import('@/platform/http')
 const { useLoad } = await import('./load')
 const { closeTestPage, openTestPage, settled } = await import('./test-page')
@@ -121,6 +121,17 @@ test('a success without data is empty, and a reader that breaks has failed', asy
   await Promise.all([whole!.load(), part!.load()])
   expect([whole!.state, part!.state]).toEqual(['empty', 'failed'])
   expect(reportError).toHaveBeenCalledOnce()
+})
+
+test('what the user types into outlasts data that a lost network takes away', async () => {
+  const read = vi.fn(async () => 'read')
+  const loaded = effectScope().run(() => useLoad(read))!
+  await loaded.load()
+  read.mockRejectedValueOnce(new NetworkFailure())
+  await loaded.reload()
+  expect([loaded.state, loaded.data, loaded.lastRead]).toEqual(['failed', undefined, 'read'])
+  void loaded.renew()
+  expect(loaded.lastRead).toBeUndefined()
 })
 
 test('what is shown is read again after a write, and what was done to it ends with that or the day', async () => {

@@ -79,6 +79,11 @@ export function useLastWish() {
 export interface Loaded<T> {
   state: LoadState
   data: T | undefined
+  /**
+   * What came last, also after a lost network has taken `data` away: what the user types into belongs to it, and so
+   * outlasts that.
+   */
+  lastRead: T | undefined
   /** Reads again; what is shown stays until the answer is there, and when it doesn't come. */
   load(): Promise<boolean>
   /** Reads something else: what was shown goes at once. */
@@ -112,7 +117,7 @@ export function useLoad<T>(
     const end = await lastWish(async ask => {
       const data = (await read(ask)) ?? undefined
       loaded.state = data === undefined || isEmpty(data) ? 'empty' : 'ready'
-      loaded.data = data
+      loaded.data = loaded.lastRead = data
     })
     if (end && end !== 'done') {
       // That there was nothing before doesn't tell that there is nothing now.
@@ -124,10 +129,11 @@ export function useLoad<T>(
   const loaded: Loaded<T> = shallowReactive({
     state: 'loading',
     data: undefined,
+    lastRead: undefined,
     load: () => load(),
     renew() {
       loaded.state = 'loading'
-      loaded.data = undefined
+      loaded.data = loaded.lastRead = undefined
       return load()
     },
     reload: () => load(true),

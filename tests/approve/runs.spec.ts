@@ -323,9 +323,11 @@ test('a remark keeps its text over the picker and a lost network', async ({ page
   await pickColleagues(page, '赵三')
   await expect(field).toHaveValue('急@赵三 ')
 
-  await page.route(/addRemark/, route => route.abort(), { times: 1 })
+  await page.route(/approve\/run/, route => route.abort())
   await field.press('Enter')
   await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await expect(top(page)).toContainText('网络连接不上')
+  await page.unroute(/approve\/run/)
   await button(page, '发送').click()
   await expect(top(page).locator('.c-add-notes article')).toContainText('急@赵三')
   const { msgList } = await (await api(server.url, salesman)).run(runId)

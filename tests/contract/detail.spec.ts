@@ -1,5 +1,18 @@
 import type { Page } from '@playwright/test'
-import { button, call, detailHead, expect, isAt, owner, signedIn, storeOwner, test, toast, top } from '../app'
+import {
+  button,
+  call,
+  detailHead,
+  expect,
+  inDialog,
+  isAt,
+  owner,
+  signedIn,
+  storeOwner,
+  test,
+  toast,
+  top,
+} from '../app'
 
 const pages = '/sub-packages/contract/pages/contract'
 const detail = (id: number) => `${pages}/contract-detail?id=${id}`
@@ -89,6 +102,8 @@ test('a waiver whose reply is lost counts once, and never leaves the old amount 
   await waive('200')
   await expect(button(page, '重新加载')).toBeVisible()
   await expect(button(page, '更多')).toBeHidden()
+  await expect(amount).toHaveValue('200')
+  await inDialog(page, '取消').tap()
   await page.goBack()
   await expect(card).toContainText('应收款：￥89,300.00')
 })
