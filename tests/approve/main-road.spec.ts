@@ -13,6 +13,7 @@ import {
   test,
   top,
 } from '../app'
+import { productionDay } from '../production-day'
 import { addStep, pages, saveAndReturn, steps } from './approve'
 
 const zhao = '13800000015'
@@ -89,6 +90,8 @@ test('a claim goes through the process of two approvers and a copy that an admin
   })
 
   await test.step('the copy is unread until its recipient opens it', async () => {
+    // The list that he returns to is empty, and an empty one may come as nothing.
+    await productionDay(page)
     await signIn(zhao, `${pages}/new-approve`)
     // He has no right to contracts and collections, so he is offered neither.
     await expect(top(page).locator('.c-menu-row')).toHaveText(['报销'])

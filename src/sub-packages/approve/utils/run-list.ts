@@ -33,7 +33,7 @@ export function useRunList(side: (typeof ListSide)[keyof typeof ListSide]): RunL
     list: usePagedList({
       query: () => ({ type: side, approveStatus: runs.tab, ...filterQuery(runs.filters) }),
       ask: query => dispatch('getApproveList', query),
-      rows: ({ list, total }) => ({
+      rows: ({ list = [], total }) => ({
         list: list.map(run => ({ ...run, created_at: formatDate(run.created_at, 'MM/dd') })),
         total,
       }),

@@ -35,7 +35,7 @@ export function useTeamRecords(period: TeamPeriod, isCommute: boolean) {
     : usePagedList({
         ...shared,
         ask: query => dispatch('getTeamOutsideList', query),
-        rows: ({ list, total }) => ({ list: list.map(withOwnId), total }),
+        rows: ({ list = [], total }) => ({ list: list.map(withOwnId), total }),
         size: 10,
       })
 

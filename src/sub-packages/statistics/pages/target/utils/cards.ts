@@ -25,7 +25,7 @@ export function useTargetCards(dataType: () => number) {
 
   const ranking = useCard({ ...monthRecord('排名'), sortType: 'desc' }, async (ask, _, record) => {
     if (!chosenIndicator(record)) return { rows: [], total: 0 }
-    const { list, total } = await ask('getTargetStatToBTopList', {
+    const { list = [], total } = await ask('getTargetStatToBTopList', {
       ...rankingQuery(record),
       page: 1,
       size: 10,
