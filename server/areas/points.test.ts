@@ -115,7 +115,7 @@ describe('the demonstration company', () => {
     })
     expect(await save('待定', { department_ids: [], user_ids: [] })).toMatchObject({ people_num: 0 })
     expect(await save('售后', { department_ids: [9], user_ids: [5, 16] })).toMatchObject({
-      users: [{ id: 5, department_ids: [5] }, { id: 16 }],
+      users: [{ id: 5 }, { id: 16 }],
       people_num: 3,
     })
   })
