@@ -24,7 +24,7 @@ process.env.TZ = 'Asia/Shanghai'
 export default defineConfig({
   testDir: 'tests',
   outputDir: 'test-results',
-  workers: 4,
+  workers: 6,
   fullyParallel: false,
   // A test that passes only the second time is listed as flaky.
   retries: process.env.CI ? 1 : 0,
@@ -34,11 +34,12 @@ export default defineConfig({
   use: {
     ...devices['Pixel 7'],
     viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
+    deviceScaleFactor: 1,
+    // Tests of what moves turn this off.
+    contextOptions: { reducedMotion: 'reduce' },
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     serviceWorkers: 'block',
-    screenshot: 'only-on-failure',
     launchOptions: {
       executablePath,
       args: [

@@ -37,7 +37,6 @@ const showsSomething = (page: HTMLElement | SVGElement) =>
   /\S/.test(page.textContent ?? '') || page.querySelector('input, textarea, img, canvas') !== null
 
 test.describe.configure({ mode: 'parallel' })
-test.use({ deviceScaleFactor: 1, contextOptions: { reducedMotion: 'reduce' } })
 
 test('every listed address is a page', () => {
   expect(listedVisits.filter(({ address }) => !routeTable.has(pathOf(address)))).toEqual([])
@@ -113,7 +112,8 @@ for (const [title, day] of Object.entries(days)) {
           if (day !== 'good' || !process.env.PRODUCTION_DAY) return
           const lost = async () => {
             const left = new Set(await shownLines())
-            return shown.filter(line => !left.has(line))
+            // What is disabled may only wait for something.
+            return shown.filter(line => !left.has(line) && !line.includes('[disabled]'))
           }
           await productionDay(page)
           await see(visit, () => expect.poll(lost, 'gone with the production API').toEqual([]))

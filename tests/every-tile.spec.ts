@@ -59,7 +59,6 @@ function walker(page: Page) {
 }
 
 test.describe.configure({ mode: 'parallel', timeout: 240_000 })
-test.use({ deviceScaleFactor: 1, contextOptions: { reducedMotion: 'reduce' } })
 
 for (const [who, mobile] of Object.entries({ owner, salesman, store: storeOwner })) {
   test(`the tiles and tabs of the workbench lead somewhere for the ${who}`, async ({ page, signIn }) => {

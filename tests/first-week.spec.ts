@@ -41,6 +41,9 @@ import { beginProduct, chooseInMenu, saveOnlyProduct, shelfTab, takeFlooringClas
 import { convertLead, passRun, submitCollection, submitContract } from './sales'
 import { openFeature, refreshWorkbench, returnToWorkbench, ring, workbench } from './workbench'
 
+// As on most phones, things move here.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
 const mobiles = {
   founder: '13900002101',
   manager: '13900002102',

@@ -1,6 +1,9 @@
 import type { Locator } from '@playwright/test'
 import { button, expect, owner, row, test, toast, top } from './app'
 
+// As on most phones, things move here.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
 const MY = '/sub-packages/my/pages'
 const DANGER = 'rgb(201, 36, 36)'
 

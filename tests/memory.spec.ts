@@ -93,8 +93,6 @@ async function kept(page: Page, browser: CDPSession) {
 }
 
 test.use({
-  deviceScaleFactor: 1,
-  contextOptions: { reducedMotion: 'reduce' },
   permissions: ['geolocation'],
   geolocation: { latitude: 30.75, longitude: 120.75 },
 })

@@ -12,6 +12,9 @@ import {
   top,
 } from './app'
 
+// As on most phones, things move here.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
 const my = '/sub-packages/my/pages'
 const storeInfo = `${my}/company/store-info`
 

@@ -1,5 +1,8 @@
 import { button, expect, owner, person, row, search, test, top } from './app'
 
+// As on most phones, things move here.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
 const my = '/sub-packages/my/pages'
 
 test('the × of the search box keeps the members of a role; a search drops them', async ({ page, signIn }) => {

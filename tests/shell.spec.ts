@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test'
 import { expect, isAt, owner, test, toast, top } from './app'
 import { swipe } from './touch'
 
+// As on most phones, things move here.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
 const my = '/sub-packages/my/pages'
 const title = (page: Page, text: string) => expect(top(page).locator('header').first()).toContainText(text)
 const scrollTop = (page: Page) =>
