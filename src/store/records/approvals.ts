@@ -132,7 +132,7 @@ export interface ApprovalProcessNode {
 /** What the workbench shows of the approvals that wait for the user. */
 export interface ApprovalProgress {
   num: number
-  list: { type_name: string; title: string; status_name: string; user_name: string; created_at: string }[]
+  list?: { type_name: string; title: string; status_name: string; user_name: string; created_at: string }[]
 }
 
 /** The templates under one heading. */
