@@ -108,8 +108,7 @@ for (const [title, day] of Object.entries(days)) {
         await check(visit.address, async () => {
           let shown: string[] = []
           await see(visit, async () => void (shown = await shownLines()))
-          // Not all pages pass it yet.
-          if (day !== 'good' || !process.env.PRODUCTION_DAY) return
+          if (day !== 'good') return
           const lost = async () => {
             const left = new Set(await shownLines())
             // What is disabled may only wait for something.
