@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { api } from './calls'
 
 // The production API is known only by what the app was promised of it. On its day, the answers of the local server
@@ -74,14 +74,16 @@ function produced(value: unknown, cut: string[], name = 'data'): unknown {
   )
 }
 
-/** From now on, the page gets the answers of a production API. */
+async function answer(route: Route): Promise<void> {
+  const response = await route.fetch()
+  if (!response.headers()['content-type']?.includes('json')) return route.fulfill({ response })
+  const reply = (await response.json()) as { data: unknown }
+  const { pathname } = new URL(route.request().url())
+  const isSave = route.request().method() === 'POST' && !answering.includes(pathname)
+  const data = isSave ? null : produced(reply.data, [...extras['']!, ...(extras[pathname] ?? [])])
+  await route.fulfill({ response, json: { ...reply, data } })
+}
+
+/** From now on, the page gets the answers of a production API; those that come after its end are let go. */
 export const productionDay = (page: Page) =>
-  page.route(api, async route => {
-    const response = await route.fetch()
-    if (!response.headers()['content-type']?.includes('json')) return route.fulfill({ response })
-    const reply = (await response.json()) as { data: unknown }
-    const { pathname } = new URL(route.request().url())
-    const isSave = route.request().method() === 'POST' && !answering.includes(pathname)
-    const data = isSave ? null : produced(reply.data, [...extras['']!, ...(extras[pathname] ?? [])])
-    await route.fulfill({ response, json: { ...reply, data } })
-  })
+  page.route(api, route => answer(route).catch(() => route.abort().catch(() => {})))
