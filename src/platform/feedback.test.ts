@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { hideLoading, showLoading, showToast } from './feedback'
 
 const isShown = (name: string) => !!document.querySelector(`.app-${name}`)
@@ -11,4 +11,19 @@ test('what was told stays while the next page loads, and ends an indicator', () 
   showLoading()
   showToast('保存成功')
   expect([isShown('toast'), isShown('loading')]).toEqual([true, false])
+})
+
+test('a toast that waits comes when the one before it has had its time, unless something newer is told', () => {
+  vi.useFakeTimers()
+  const shown = () => document.querySelector('.app-toast')?.textContent
+  showToast('充值成功')
+  showToast('网络错误', { waits: true })
+  expect(shown()).toBe('充值成功')
+  vi.advanceTimersByTime(1500)
+  expect(shown()).toBe('网络错误')
+  showToast('没有权限', { waits: true })
+  showToast('请选择记账科目')
+  vi.advanceTimersByTime(1500)
+  expect(shown()).toBeUndefined()
+  vi.useRealTimers()
 })

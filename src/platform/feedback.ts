@@ -5,21 +5,29 @@ import { askOverPage } from './pages/shell'
 
 let toast: HTMLElement | undefined
 let toastTimer: ReturnType<typeof setTimeout> | undefined
+let showWaiting: (() => void) | undefined
 
 export interface ToastOptions {
   /** In ms. */
   duration?: number
   icon?: 'success' | 'error'
+  /** Comes after the toast that is shown: what can't be read after a save mustn't hide that it was saved. */
+  waits?: boolean
 }
 
 /** Shows a short message; a number in place of the options is its duration. */
 export function showToast(text: string, options: ToastOptions | number = {}): void {
-  const { duration = 1500, icon }: ToastOptions =
-    typeof options === 'number' ? { duration: options } : options
+  const {
+    duration = 1500,
+    icon,
+    waits,
+  }: ToastOptions = typeof options === 'number' ? { duration: options } : options
+  hideLoading()
+  if (waits && toast?.isConnected) return void (showWaiting = () => showToast(text, duration))
+  showWaiting = undefined
   clearTimeout(toastTimer)
   toast?.remove()
   toast = undefined
-  hideLoading()
   if (!text) return
   toast = document.createElement('div')
   toast.className = 'app-toast'
@@ -27,7 +35,10 @@ export function showToast(text: string, options: ToastOptions | number = {}): vo
   toast.setAttribute('role', 'status')
   toast.textContent = text
   document.body.append(toast)
-  toastTimer = setTimeout(() => toast?.remove(), duration)
+  toastTimer = setTimeout(() => {
+    toast?.remove()
+    showWaiting?.()
+  }, duration)
 }
 
 let loading: HTMLElement | undefined

@@ -190,18 +190,18 @@ function sendRequest(options: Sending): Promise<ApiReply> {
   queue.pushRequest(url)
   const token = authorization(url)
   const task = tasks.start(url, data, request(httpCall(options)))
-  return task.reply.then(body => judge(body, token))
+  return task.reply.then(body => judge(body, token, isRead(options)))
 }
 
 /** Lets only a success pass; else tells the user, or has him sign in anew. */
-export function judge(body: unknown, token = getStorageSync('token')): ApiReply {
+export function judge(body: unknown, token = getStorageSync('token'), ofRead = false): ApiReply {
   const reply = withReadableValues(typeof body === 'object' && body !== null ? body : {}) as ApiReply
   if (reply.code === 0) return reply
   // That a former token has ended, by a company switch for one, says nothing about the present one.
   if (reply.code === 100 && token !== getStorageSync('token')) throw new BusinessError(reply)
   const route = getCurrentPages().at(-1)?.route ?? ''
   if (reply.code === 100 && !route.includes('pages/login')) void reLaunch(signInPagePath)
-  else if (reply.msg) showToast(reply.msg, 3000)
+  else if (reply.msg) showToast(reply.msg, { duration: 3000, waits: ofRead })
   throw new BusinessError(reply)
 }
 
@@ -354,7 +354,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
     end('failed')
     if (!isTransportError(error)) console.error(error)
     const failure = new NetworkFailure()
-    showToast(failure.message)
+    showToast(failure.message, { waits: isRead(sending) })
     throw failure
   }
 }
