@@ -61,6 +61,8 @@ export default defineConfig({
   },
   test: {
     environment: 'happy-dom',
+    // A process of its own for each file would take twice as long.
+    pool: 'vmForks',
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
     // Starting a seeded server takes a while beside the other checks.
     hookTimeout: 60_000,
