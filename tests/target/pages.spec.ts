@@ -211,6 +211,21 @@ test('a leader sets the targets of his staff one after the other; what is refuse
   await expect(toast(page)).toHaveText('当前目标已确认,个人不允许调整')
 })
 
+test('what a leader has typed for a member outlasts a lost network', async ({ page, context, signIn }) => {
+  await signIn(leader, `${pages}/team-target`)
+  await member(page, '销售部').tap()
+  await member(page, '一组').tap()
+  await expect(member(page, '员工19')).toBeVisible()
+  await context.setOffline(true)
+  await fillSheet(page, '员工19', ['5', '5000', '500'])
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await context.setOffline(false)
+  await member(page, '员工19').tap()
+  await inSheet(page, '保存').tap()
+  await expect(toast(page)).toHaveText(/成功$/)
+  await expect(valuesOf(page, '员工19')).toHaveText(['5', '5,000', '500'])
+})
+
 test("a confirmed month locks the staff's own values, but not the leader's table", async ({
   page,
   signIn,
@@ -269,6 +284,17 @@ test('a new company keeps one to three indicators open, and its rings follow', a
   await isAt(page, '/pages/index/workbench')
   await expect(top(page).getByText('回款金额').first()).toBeVisible()
   await expect(top(page).getByText('签单数量')).toHaveCount(0)
+})
+
+test('an indicator that a colleague has closed meanwhile stays closed', async ({ page, server, signIn }) => {
+  await registerCompany(server, '13900001902')
+  await signIn('13900001902', `${pages}/target-setting`)
+  await expect(toggle(page, '签单数量')).toBeChecked()
+  const { token } = await signedIn(server.url, '13900001902')
+  await call(server.url, '/manage/target/config/updateSetting', token, { id: 1, field: 'contract_num' })
+  await toggle(page, '签单数量').tap()
+  await expect(toggle(page, '签单数量')).toBeEnabled()
+  await expect(toggle(page, '签单数量')).not.toBeChecked()
 })
 
 test("the team's record comes in pages, its detail by indicator and month", async ({ page, signIn }) => {

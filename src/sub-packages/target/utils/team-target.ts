@@ -56,6 +56,8 @@ export function useMemberSaves(
   chosenMonth: () => string,
 ) {
   const underWay = shallowReactive<MonthEdit[]>([])
+  /** What a lost network has kept from being saved, by month and member. */
+  const unsaved = new Map<string, TypedTotals>()
 
   const withEdit = (rows: TargetMember[], edit: MonthEdit) =>
     rows.map(row =>
@@ -82,10 +84,18 @@ export function useMemberSaves(
       // The values are stored: they stay in the table until it has been read again.
       if (isSaved) members.data &&= withEdit(members.data, monthEdit)
     } catch (error) {
-      failureOf(error)
+      if (failureOf(error) === 'failed') unsaved.set(`${monthEdit.month} ${edit.userId}`, edit.typed)
     } finally {
       underWay.splice(underWay.indexOf(monthEdit), 1)
     }
   }
-  return { rows, save }
+  /** What was typed for a member and not saved stands in his sheet once more. */
+  function takeUnsaved({ id }: TargetMember): TypedTotals {
+    const key = `${chosenMonth()} ${id}`
+    const typed = unsaved.get(key) ?? {}
+    unsaved.delete(key)
+    return typed
+  }
+
+  return { rows, save, takeUnsaved }
 }
