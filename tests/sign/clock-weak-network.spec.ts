@@ -48,6 +48,34 @@ test('clocking on is repeated as it was after a lost reply, but not on the next 
   ])
 })
 
+test('the question about leaving early goes once he has clocked off, and with the day', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const question = page.getByRole('dialog').getByText('你早退了')
+  await setClocks(page, server, 9, '08:45')
+  await standAt(page, 0)
+  await signIn(salesman, `${sign}/clock-in`)
+  await expect(top(page)).toContainText('您已在打卡范围内')
+  await clockFace(page).tap()
+  await expect(clockFace(page)).toContainText('下班打卡')
+
+  await setClocks(page, server, 9, '17:40')
+  await clockFace(page).tap()
+  await loseReply(page, /addOrUpdateCommuteRecord/)
+  await button(page, '确认打卡').tap()
+  await expect(top(page)).toContainText('下班时间17:40')
+  await expect(question).toBeHidden()
+
+  await button(page, '更新').tap()
+  await expect(question).toBeVisible()
+  await setClocks(page, server, 10, '08:50')
+  await leaveAndReturn(page)
+  await expect(clockFace(page)).toContainText('上班打卡')
+  await expect(question).toBeHidden()
+})
+
 test('a visit is booked once, however often its page is left, and the next customer gets his own', async ({
   page,
   server,

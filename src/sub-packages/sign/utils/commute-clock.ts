@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { useLoad, type LoadState } from '@/flows/load'
 import { useSubmit } from '@/flows/submit'
 import { showModal, showToast } from '@/platform/feedback'
@@ -30,6 +30,11 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
   const submit = useSubmit()
   const isOnTop = useIsOnTop()
   const asksEarlyLeave = ref(false)
+  // On another day he is to clock on, and after a lost reply he may have clocked off.
+  watch(
+    () => `${today.lastRead?.status} ${today.lastRead?.date}`,
+    () => (asksEarlyLeave.value = false),
+  )
   const isUpdating = ref(false)
   let record: CommuteClocking
   let day = dayText()
