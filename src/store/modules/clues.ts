@@ -211,7 +211,7 @@ const actions = {
   getRecentAssignInfo: get<Record<'inner' | 'company' | 'department', Partial<Named>>>(
     '/manage/clue/index/getRecentAssign',
   ).send('provinceId', 'cityId', 'areaId'),
-  clueAssign: post('/manage/clue/index/assign').send('id', 'assignType', 'objId'),
+  clueAssign: entry('/manage/clue/index/assign', '线索的跟进人').send('id', 'assignType', 'objId'),
   /** Rings the user's phone and connects it. */
   getCallAPI: get('/framework/easemob/easemob/call', { timeout: 10000, acts: true }).send(
     'objId',
