@@ -11,6 +11,7 @@ import {
   holdBack,
   isAt,
   leaveAndReturn,
+  loseReply,
   owner,
   partTimer,
   person,
@@ -306,6 +307,15 @@ test('a follow-up is not saved without its picture, and keeps what was written',
   ])
 })
 
+test('a follow-up can be written when its tags are refused', async ({ page, signIn, server }) => {
+  const lead = await newLead(server.url, salesman)
+  await page.route('**/systemTag/getList*', route => route.fulfill({ json: { code: 1, msg: '没有权限' } }))
+  await signIn(salesman, `${pages}/clues-follow?id=${lead.id}`)
+  await top(page).getByRole('textbox').fill('约了周六看样')
+  await button(page, '提交').tap()
+  await expect.poll(lead.followUps).toMatchObject([{ content: '约了周六看样' }])
+})
+
 test('a reminder needs a time, and a double tap saves it once', async ({ page, signIn }) => {
   await signIn(salesman, '/pages/remind/remind')
   await go(page, `${pages}/clues-remind?objId=301&type=2&title=吴四`)
@@ -410,6 +420,24 @@ test('a company is not taken for the person of its number, and only that lead re
   const asked = page.waitForRequest(/clue\/index\/detail/)
   await go(page, detailOf(lead.id))
   expect((await asked).url()).toContain('list_type=5')
+})
+
+test('an assignment whose reply was lost is not refused at the next tap', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const lead = await newLead(server.url, salesman)
+  await signIn(salesman, `${pages}/clues-designate?cluesId=${lead.id}`)
+  await search(page, '钱四')
+  await person(page, '钱四').tap()
+  await loseReply(page, /index\/assign/)
+  await button(page, '确定 · 1').tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  // The button takes one tap a second.
+  await expect(toast(page)).toHaveCount(0)
+  await button(page, '确定 · 1').tap()
+  await expect(toast(page)).toHaveText('指派成功')
 })
 
 test('regions that failed to load are asked for again, and the tabs stay', async ({

@@ -74,3 +74,12 @@ it('tells of longer texts as of lines, and leaves the price to the page', async 
   block('expect_price')!.click()
   expect(select).toHaveBeenCalledWith(group_fields[1])
 })
+
+it('marks the saved house type, also when its id came as text', () => {
+  const radiolist = [
+    { value: 41, ext_val: '别墅' },
+    { value: 42, ext_val: '精装房' },
+  ]
+  const { block } = show([{ key: 'house_type', field_type: 6, value: '42' }], { radiolist })
+  expect(block('house_type')!.querySelector('[aria-pressed=true]')?.textContent).toContain('精装房')
+})
