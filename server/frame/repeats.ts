@@ -31,7 +31,9 @@ export function actOnce(
   act: () => unknown,
 ): unknown {
   if (!key) return act()
-  const content = createHash('sha256').update(JSON.stringify(input)).digest('hex')
+  const content = createHash('sha256')
+    .update(key + JSON.stringify(input))
+    .digest('hex')
   const replies = db.table<KeptReply>('kept_reply').indexed('user_id')
   const kept = replies.list({ user_id })
   const earlier = kept.find(reply => reply.key === key)

@@ -9,7 +9,20 @@ import {
   proveMobile,
   setFirstPassword,
 } from '../account'
-import { button, call, expect, isAt, owner, salesman, signedIn, storeOwner, test, toast, top } from '../app'
+import {
+  button,
+  call,
+  expect,
+  isAt,
+  loseReply,
+  owner,
+  salesman,
+  signedIn,
+  storeOwner,
+  test,
+  toast,
+  top,
+} from '../app'
 
 const atWorkbench = (page: Page) => isAt(page, '/pages/index/workbench')
 
@@ -125,7 +138,7 @@ test('who registers, also at the second try, after somebody has signed out gets 
   ).toBeVisible()
 })
 
-test('a forgotten password is set anew', async ({ page, server }) => {
+test('a forgotten password is set anew, though the first reply is lost', async ({ page, server }) => {
   await page.clock.install()
   await openSignIn(page)
   await button(page, '忘记密码？').tap()
@@ -143,6 +156,9 @@ test('a forgotten password is set anew', async ({ page, server }) => {
   await expect(toast(page)).toHaveText('密码为8～16个字符，且包括字母和数字')
   await password.fill('store2026')
   await accountField(page, '请保持与上方密码一致').fill('store2026')
+  await loseReply(page, /forgotPassword/)
+  await button(page, '确定').tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
   await button(page, '确定').tap()
   await expect(toast(page)).toHaveText('修改密码成功, 请登录')
   await expect(button(page, '确定')).toBeDisabled()

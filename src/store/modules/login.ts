@@ -120,7 +120,8 @@ const actions = {
     return reply
   },
   getWxLoginCode: miniProgramCode,
-  forgotPassword: post('/account/user/index/forgotPassword').send(
+  // The code is good for one change only, so that a second try has to be known.
+  forgotPassword: entry('/account/user/index/forgotPassword', '能否用新密码登录').send(
     'phone',
     'verifyCode',
     'password',

@@ -1,11 +1,15 @@
-import { get, post, type Payload } from '../call'
+import { entry, get, post, type Payload } from '../call'
 import type { CompanyRecord, SignInRecord } from '../records/account'
 import login from './login'
 
 const switchTo = post<SignInRecord>('/account/company/index/switch').send('companyId')
 
 const actions = {
-  updatePassword: post('/account/user/index/updatePassword').send('oldPassword', 'password'),
+  // A second try names a password that is no longer the present one, so it has to be known.
+  updatePassword: entry('/account/user/index/updatePassword', '能否用新密码登录').send(
+    'oldPassword',
+    'password',
+  ),
   getSwitchList: get<Pick<CompanyRecord, 'id' | 'name' | 'logo_url'>[]>(
     '/account/company/index/switchList',
   ).send(),
