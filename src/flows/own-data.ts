@@ -1,5 +1,6 @@
 import * as phone from '@/platform/storage'
 import { signedIn } from '@/store'
+import { isPresentWindow } from '@/utils/sign-in-token'
 import * as pages from '@/utils/storage'
 
 interface Owned<T> {
@@ -28,10 +29,10 @@ export function ownData<T>(key: string, { isPlain = false } = {}) {
       return kept && kept.owner === owner() ? kept.value : undefined
     },
     write(value: T): void {
-      storage.setStorage(key, { owner: owner(), value } satisfies Owned<T>)
+      if (isPresentWindow()) storage.setStorage(key, { owner: owner(), value } satisfies Owned<T>)
     },
     remove(): void {
-      storage.removeStorage(key)
+      if (isPresentWindow()) storage.removeStorage(key)
     },
   }
 }

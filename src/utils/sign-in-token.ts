@@ -40,10 +40,15 @@ async function endWindow(): Promise<void> {
   restart()
 }
 
+/** Whether what this window keeps on the phone still belongs to who is signed in there; else the app begins anew. */
+export function isPresentWindow(): boolean {
+  const isPresent = !own || own === getStorageSync('token')
+  if (!isPresent) void endWindow()
+  return isPresent
+}
+
 /** The token for a call that leaves now. */
 export function tokenToSend(): string {
-  const stored = String(getStorageSync('token'))
-  if (!own || own === stored) return stored
-  void endWindow()
-  throw new SignedInElsewhere()
+  if (!isPresentWindow()) throw new SignedInElsewhere()
+  return String(getStorageSync('token'))
 }

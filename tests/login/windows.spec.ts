@@ -94,3 +94,19 @@ test('a window whose user has signed out elsewhere leads to the sign-in page', a
   await isAt(page, '/sub-packages/login/pages/login')
   expect(calls).toEqual([])
 })
+
+test('who signs out in a window of a former user leaves the present one signed in', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn(salesman, '/sub-packages/my/pages/setting/setting')
+  const other = await page.context().newPage()
+  await signInOn(other, server.url, partTimer)
+  await button(page, '退出登录').tap()
+  await inDialog(page, '确定').tap()
+  await inDialog(page, '重新打开').tap()
+  await isAt(page, '/pages/index/workbench')
+  await button(page, '我的').tap()
+  await expect(top(page)).toContainText('赵三')
+})
