@@ -138,6 +138,24 @@ test('a refused claim is saved only once it has loaded, with the vouchers on the
     .toEqual({ ...before, image_paths: before.image_paths.slice(1), image_urls: before.image_urls.slice(1) })
 })
 
+test('a refused claim that is submitted again shows its new run', async ({ page, server, signIn }) => {
+  const { claimId, runId } = await submitClaim(server.url, '10.01')
+  await (await api(server.url, owner)).decide(runId, 2)
+  for (const address of [
+    `submit-contract?id=${runId}`,
+    `reimbursement/reimbursement-detail?id=${claimId}&approveId=${runId}`,
+  ]) {
+    await signIn(salesman, `${pages}/${address}`)
+    await button(page, '重新编辑').click()
+    await button(page, '提交').click()
+    await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
+    await button(page, '提交').click()
+    await expect(top(page).locator('.c-run-head')).toContainText('待审批')
+    await button(page, '撤销').click()
+    await expect(toast(page)).toHaveText('撤销成功')
+  }
+})
+
 test('the owner of a company that has just registered files a claim and finds it', async ({
   page,
   server,
