@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { members } from '../../server/model/organisation'
 import type { PurchaseOrder } from '../../src/store/records/purchase'
 import {
@@ -9,6 +9,7 @@ import {
   inDialog,
   isAt,
   leaveAndReturn,
+  loseReply,
   owner,
   postsTo,
   queriesTo,
@@ -192,6 +193,34 @@ test('a link into another company shows prices by the right there', async ({ pag
 
   await page.goto(`/#${centre}/order-detail?id=405&from=1&company_id=12`)
   await expect(top(page).getByText('实付总额:￥320.00')).toBeVisible()
+})
+
+test('a cancellation whose reply was lost shows, and is not asked for again', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const { id } = await placeOrder(server.url, 12)
+  async function cancelWithoutReply(cancel: Locator, path: RegExp): Promise<void> {
+    await cancel.tap()
+    await page.getByPlaceholder('请输入取消理由').fill('下重了')
+    // The first try never arrives, and so keeps its reason.
+    await page.route(path, route => route.abort(), { times: 1 })
+    await inDialog(page, '确定').tap()
+    await expect(toast(page)).toContainText('网络')
+    await loseReply(page, path)
+    await inDialog(page, '确定').tap()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
+  await signIn(storeOwner, `${centre}/order-detail?id=${id}&txt=placeOrder`)
+  await cancelWithoutReply(button(page, '取消订单'), /index\/addConfirm/)
+  await expect(top(page).getByRole('heading', { name: '下单人取消' })).toBeVisible()
+
+  await placeOrder(server.url, 13)
+  await signIn(storeOwner, `${centre}/store-all-order?defaultTab=1`)
+  const order = cards(page).filter({ hasText: '共13件' })
+  await cancelWithoutReply(order.getByRole('button', { name: '取消订单' }), /index\/cancel/)
+  await expect(order).toHaveCount(0)
 })
 
 test('an order that a colleague has cancelled meanwhile is shown as closed after the refusal', async ({

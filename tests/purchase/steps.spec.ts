@@ -140,6 +140,12 @@ test('a part whose reply was lost is not shipped again by the next tap', async (
   const { token } = await signedIn(server.url, owner)
   const { goods_items } = await call<ShipList>(server.url, `${api}/index/getShipList?id=404`, token)
   expect(goods_items).toMatchObject([{ ship_count: 2 }])
+
+  await openStep(page, 404, '发货')
+  await loseReply(page, shipping)
+  await button(page, '发货').tap()
+  await expect(top(page).getByText('已全部发货')).toBeVisible()
+  await expect(button(page, '发货')).toBeDisabled()
 })
 
 test('who may not see prices rejects and ships without them, and the store reads why', async ({
@@ -185,7 +191,10 @@ test('the store confirms a receipt with a voucher, and can not ship', async ({ p
   await button(page, '确认收货').tap()
   await expect(toast(page)).toHaveText('请上传收款凭证')
   await choosePicture(page)
+  await loseReply(page, /addReceipt/)
   await button(page, '确认收货').tap()
+  await expect(top(page).getByText('当前状态：交易完成')).toBeVisible()
+  await button(page, '返回').tap()
   await isAt(page, `${centre}/order-detail`)
   await expect(top(page).getByRole('heading', { name: '交易完成' })).toBeVisible()
   await expect(button(page, '确认收货')).toBeHidden()

@@ -47,6 +47,8 @@ export function useShipList(step: keyof typeof steps) {
       onInput: (count: number) => void changedCounts.set(line.id, count),
     })),
   )
+  /** As after a try whose reply was lost. */
+  const isDone = computed(() => rows.value.every(row => !row.max))
   const orderItems = computed(() =>
     rows.value.filter(row => row.value).map(({ line, value }) => ({ id: line.id, ship_count: value })),
   )
@@ -62,7 +64,7 @@ export function useShipList(step: keyof typeof steps) {
       return true
     })
 
-  return { list, rows, orderItems, submit, save }
+  return { list, rows, isDone, orderItems, submit, save }
 }
 
 export const piecesOf = (items: readonly { ship_count: number }[]): number =>
