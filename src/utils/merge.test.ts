@@ -2,6 +2,10 @@ import { expect, test } from 'vitest'
 import { chooseOver, layOver } from './merge'
 
 const sku = (id: number | undefined, price: string, stock: number) => ({ id, price, stock })
+const attribute = (attribute_id: number, ...values: string[]) => ({
+  attribute_id,
+  attribute_options: values.map((value, place) => ({ attribute_option_id: place + 1, value })),
+})
 
 test.each([
   [
@@ -17,6 +21,13 @@ test.each([
     { list: [sku(1, '12', 5), sku(2, '20', 5)] },
     { list: [sku(1, '10', 3), sku(2, '25', 5), sku(3, '30', 1)] },
     { list: [sku(1, '12', 3), sku(2, '25', 5), sku(3, '30', 1)] },
+  ],
+  [
+    'a value of an attribute',
+    { attribute: [attribute(1, 'A', 'B')] },
+    { attribute: [attribute(1, 'C', 'B')] },
+    { attribute: [attribute(1, 'A', 'D')] },
+    { attribute: [attribute(1, 'C', 'D')] },
   ],
   [
     'a removed and a new record',

@@ -5,7 +5,9 @@ export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === 
 const isFields = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 const isList = (value: unknown): value is unknown[] => Array.isArray(value)
-const hasRecords = (rows: unknown[]) => rows.some(row => isFields(row) && 'id' in row)
+/** What a product has in its attributes goes by the ids of those. */
+const idOf = (row: Fields) => row.id ?? row.attribute_option_id ?? row.attribute_id
+const hasRecords = (rows: unknown[]) => rows.some(row => isFields(row) && ('id' in row || idOf(row)))
 
 /**
  * Lays what the user has changed since a record was `loaded` over what the server holds `now`, in lists of records by
@@ -37,9 +39,9 @@ export function layOver<T extends object>(form: T, loaded: object, now: object):
 }
 
 function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] {
-  const rowIn = (list: Fields[], { id }: Fields) => list.find(row => row.id === id)
+  const rowIn = (list: Fields[], sought: Fields) => list.find(row => idOf(row) === idOf(sought))
   const merged = rows.flatMap<Fields>(row => {
-    if (!row.id) return row
+    if (!idOf(row)) return row
     const before = rowIn(loaded, row)
     const present = rowIn(now, row)
     if (before && present) return layOver(row, before, present)
@@ -47,15 +49,15 @@ function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] 
     return before && isSame(row, before) ? [] : row
   })
   // Beside new rows of the user's own, another new one may be his from a save whose reply was lost.
-  if (rows.every(({ id }) => id))
+  if (rows.every(idOf))
     for (const [place, row] of now.entries())
       if (!rowIn(loaded, row) && !rowIn(rows, row)) merged.splice(place, 0, row)
 
   // From now on, rows that came or went here differ from what was loaded, whatever becomes of them.
   const isKept = (row: Fields) => rowIn(rows, row) && rowIn(loaded, row)
   const moved = [...rows, ...loaded]
-    .filter(row => row.id && !isKept(row))
-    .map(({ id }) => ({ id, isMoved: true }))
+    .filter(row => idOf(row) && !isKept(row))
+    .map(row => ({ id: idOf(row), isMoved: true }))
   loaded.splice(0, Infinity, ...loaded.filter(isKept), ...moved)
   return merged
 }
