@@ -6,12 +6,13 @@ const isNumber = /^-?\d{1,4}$/
 
 /**
  * Makes the fields of a reply what pages rely on, in place: codes that came as text become numbers, and what is null
- * is missing.
+ * is missing. Only a product has always its SKUs, be they none.
  */
 export function withReadableValues<T extends object>(reply: T): T {
   const fields = reply as Record<string, unknown>
   for (const [name, value] of Object.entries(fields)) {
-    if (value === null && !Array.isArray(reply)) delete fields[name]
+    if (value === null && name === 'sku_list') fields[name] = []
+    else if (value === null && !Array.isArray(reply)) delete fields[name]
     else if (typeof value === 'object' && value) withReadableValues(value)
     else if (typeof value === 'string' && isCode.test(name) && isNumber.test(value))
       fields[name] = Number(value)

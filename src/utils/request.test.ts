@@ -235,6 +235,7 @@ test('codes that come as text are numbers, what is null is missing, and the rest
     status: '1',
     is_open: '2',
     remark: null,
+    sku_list: null,
     list: [{ account_type: '2', type: '0' }, null],
   }
   answer = () => ({ body: { code: 0, msg: '成功', data } })
@@ -244,6 +245,7 @@ test('codes that come as text are numbers, what is null is missing, and the rest
     name: '12',
     status: 1,
     is_open: 2,
+    sku_list: [],
     list: [{ account_type: 2, type: 0 }, null],
   })
 })
