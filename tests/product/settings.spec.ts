@@ -187,6 +187,20 @@ test('a unit that is renamed stays disabled by a colleague', async ({ page, serv
   await expect(top(page).locator('.unit', { hasText: '大桶' })).toHaveClass(/disabled/)
 })
 
+test('a unit shows the status that it has when the reply to its switch was lost', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, unitList)
+  await button(page, '根').click()
+  const status = top(page).getByRole('switch')
+  await expect(status).toBeChecked()
+  await loseReply(page, /unit\/switch/)
+  await status.click()
+  await expect(toast(page)).toContainText('网络错误')
+  await expect(status).not.toBeChecked()
+})
+
 test('options reach the value that they were opened for, and only when they are saved', async ({
   page,
   signIn,
