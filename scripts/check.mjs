@@ -81,7 +81,7 @@ function checkAppTypes() {
   const sources = among(/^src\/.*\.(ts|vue)$/)
   if (!sources.length) return
   const isShared = sources.some(file => !file.startsWith('src/sub-packages/'))
-  const globals = ['src/*.d.ts', 'src/utils/globals.ts']
+  const globals = ['src/*.d.ts', 'src/platform/stand-ins.ts', 'src/utils/globals.ts']
   const config = { extends: './tsconfig.json', include: isShared ? ['src'] : [...globals, ...sources] }
   writeFileSync(path.join(runFolder, 'tsconfig.check.json'), JSON.stringify(config))
   return check('types of the app', 'vue-tsc', ['--noEmit', '-p', 'tsconfig.check.json'], there)
