@@ -1,7 +1,21 @@
 import type { Page } from '@playwright/test'
 import type { PageData } from '../../src/store/records/common'
 import type { ResignedMember, RoleDetails, RoleRecord } from '../../src/store/records/account'
-import { button, call, expect, isAt, owner, person, row, salesman, signedIn, test, top } from '../app'
+import {
+  button,
+  call,
+  expect,
+  isAt,
+  loseReply,
+  owner,
+  person,
+  row,
+  salesman,
+  signedIn,
+  test,
+  toast,
+  top,
+} from '../app'
 
 // Roles and people who left, of the brand.
 const salesRole = 2
@@ -167,6 +181,23 @@ test('ticked leads go to the heir, and the others are listed once each', async (
     await cards.last().scrollIntoViewIfNeeded()
     await expect(cards).toHaveCount(leads! - 2, { timeout: 500 })
   }).toPass()
+})
+
+test('a lead that went to its heir though the reply was lost is no longer ticked', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, `${my}/resignation-inheritance?id=${jia}&type=1`)
+  const lead = box(page, /^选择/).first()
+  const name = (await lead.getAttribute('aria-label'))!
+  await lead.click()
+  await button(page, '分配给一人').click()
+  await loseReply(page, /addInheritedData/)
+  await handTo(page, '李二')
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await expect(top(page).getByLabel(name, { exact: true })).toHaveCount(0)
+  await button(page, '分配给一人').click()
+  await expect(toast(page)).toHaveText('请选择要分配的线索')
 })
 
 test('all that the ticked people held goes to the heir', async ({ page, server, signIn }) => {
