@@ -89,6 +89,15 @@ test("a champion leads his task's ranking, and an address can't name another cal
   expect(reminders).toEqual([])
 })
 
+test("a task's ranking needs no list of the other tasks", async ({ page, signIn }) => {
+  await page.route(/integral\/setting\/list/, route =>
+    route.fulfill({ json: { code: 5, msg: '没有权限', data: null } }),
+  )
+  const info = encodeURIComponent(JSON.stringify({ rankData: { dateCurrent: 5 } }))
+  await signIn(owner, `${pages}/rank-details?info=${info}&id=3`)
+  await expect(rows(top(page)).first()).toBeVisible()
+})
+
 test('a leader reminds his team and picks days; the last day and view that he taps win', async ({
   page,
   server,
