@@ -18,8 +18,8 @@ export default [
   `${pages}/staff-list?departmentId=5&departmentName=销售部&type=setLeader`,
   `${pages}/company/apply-authorization?id=13`,
   `${pages}/company/authorization-details?id=5&action=2`,
-  { address: `${pages}/company/company-distributor?type=2`, as: storeOwner },
+  `${pages}/company/company-distributor?type=2`,
   `${pages}/company/my-examine-apply?type=2`,
-  `${pages}/company/my-examine-apply-detail?id=9&action=2`,
+  `${pages}/company/my-examine-apply-detail?id=9&action=1`,
   { address: `${pages}/company/store-info`, as: storeOwner },
 ] satisfies Addresses
