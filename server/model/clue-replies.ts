@@ -19,7 +19,7 @@ const ownTags = (db: Database, { tag_ids }: Clue) =>
 
 function headsFor(call: Call) {
   const { db, user, company, now } = call
-  const { mayWork } = relationsOf(call)
+  const { mayWork, isPooled } = relationsOf(call)
   const reminded = remindedOf(db, user.id, company.id, now, ReminderType.clue)
   return (clue: Clue) => {
     const { id, name, phone, wechat, type, status, helper_ids, repeat_add_num, updated_at } = clue
@@ -36,6 +36,7 @@ function headsFor(call: Call) {
       repeat_add_num,
       updated_at,
       can_edit: Number(mayWork(clue)),
+      can_grab: Number(isPooled(clue)),
     }
   }
 }

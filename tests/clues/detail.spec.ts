@@ -278,6 +278,12 @@ test("who only sees a colleague's lead is offered nothing that he would be refus
   await expect(foot(page)).toHaveCount(0)
   await expect(detailHead(page).getByRole('button', { name: /编辑|标签|协作人/ })).toHaveCount(0)
   await expect(button(page, /^到店/)).toBeDisabled()
+
+  const handedOn = await newLead(server.url, salesman)
+  await handedOn.post('index/assign', { id: handedOn.id, assign_type: 2, obj_id: 15 })
+  await go(page, detailOf(handedOn.id, 8))
+  await expect(detailHead(page)).toContainText('待分配')
+  await expect(foot(page)).toHaveCount(0)
 })
 
 // ---------------------------------------------------------------------------------- follow-ups and reminders

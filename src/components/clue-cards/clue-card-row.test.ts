@@ -18,6 +18,7 @@ test.each([
   ['search', 3, { status: 1 }, []],
   ['source', 8, { phone: '' }, ['call', 'follow']],
   ['source', 8, { status: 1 }, ['assign', 'grab']],
+  ['source', 8, { status: 1, can_grab: 0 }, []],
 ] as const)('in the %s of list type %s a lead with %j offers %j', (place, listType, fields, offered) => {
   const { actions } = clueCardRow(clue(fields), place, listType)
   expect(actions.map(({ action, disabled }) => (disabled ? `${action} off` : action))).toEqual(offered)

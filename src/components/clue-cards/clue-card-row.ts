@@ -22,7 +22,7 @@ function actionsOf(clue: ClueRecord, place: CardPlace, listType?: number): ClueC
     const follow = { action: 'follow', disabled: place === 'search' && !clue.wechat?.trim() } as const
     return clue.can_edit === 0 ? [call] : [call, follow]
   }
-  return clue.status === ClueStatus.pooled && place !== 'search'
+  return clue.status === ClueStatus.pooled && clue.can_grab !== 0 && place !== 'search'
     ? [{ action: 'assign' }, { action: 'grab' }]
     : []
 }

@@ -17,6 +17,8 @@ interface ClueHead extends Named {
   updated_at: string
   /** 0 when the user only sees it; a server may leave it out. */
   can_edit?: number
+  /** 0 when he can't take it from a pool, as when it lies in a store's; a server may leave it out. */
+  can_grab?: number
 }
 
 /** A lead in a list. */
