@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { chooseOver, layOver } from './merge'
+import { layOver } from './merge'
 
 const sku = (id: number | undefined, price: string, stock: number) => ({ id, price, stock })
 const attribute = (attribute_id: number, ...values: string[]) => ({
@@ -67,8 +67,4 @@ test.each([
     expect(layOver<object>(second, loaded, now)).toEqual(second)
     expect(layOver<object>(first, loaded, now)).toEqual(first)
   }
-})
-
-test('a set keeps whom others have added, and gets back nobody whom they removed', () => {
-  expect(chooseOver([5, 7, 15], [5, 15, 16], [5, 16, 18])).toEqual([5, 18, 7])
 })

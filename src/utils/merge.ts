@@ -61,9 +61,3 @@ function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] 
   loaded.splice(0, Infinity, ...loaded.filter(isKept), ...moved)
   return merged
 }
-
-/** The same for a set of ids, of which the user has `chosen` some anew since it was `loaded`. */
-export const chooseOver = (chosen: number[], loaded: number[], now: number[]): number[] => [
-  ...now.filter(id => chosen.includes(id) || !loaded.includes(id)),
-  ...chosen.filter(id => !loaded.includes(id) && !now.includes(id)),
-]

@@ -11,6 +11,7 @@ import {
   isAt,
   leader,
   leaveAndReturn,
+  loseReply,
   owner,
   person,
   postsTo,
@@ -217,6 +218,24 @@ test('collaborators whose list failed to load are kept when one is added', async
   await expect(toast(page)).toHaveText('添加协作人成功')
   await expect(button(page, '协作人3人')).toBeVisible()
   expect(saves).toEqual([{ customer_id: id, user_ids: [5, 15, 7] }])
+})
+
+test('a collaborator whom a try without a reply has added can be taken out again', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  const id = await newCustomer(server.url, 'changed mind', [5])
+  const saves = postsTo(page, '/cooperation/add')
+  await signIn(follower, `${collaborators}?id=${id}`)
+  await loseReply(page, /cooperation\/add/)
+  await person(page, '赵三').first().tap()
+  await button(page, /^确定/).tap()
+  await expect(toast(page)).toContainText('网络错误')
+  await person(page, '赵三').first().tap()
+  await button(page, /^确定/).tap()
+  await expect(toast(page)).toHaveText('添加协作人成功')
+  expect(saves.map(({ user_ids }) => user_ids)).toEqual([[5, 15], [5]])
 })
 
 test('a collaborator is warned before he takes himself out', async ({ page, signIn, server }) => {
