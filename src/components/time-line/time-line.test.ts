@@ -2,7 +2,7 @@ import { createApp, h, nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openLocation } from '@/platform/location'
 import { previewImages } from '@/platform/media'
-import type { TimelineEntry } from './time-line'
+import { logDays, type TimelineEntry } from './time-line'
 import TimeLine from './time-line.vue'
 
 vi.mock('@/platform/location', () => ({ openLocation: vi.fn() }))
@@ -61,4 +61,8 @@ test('two quick taps on a place open the map once', () => {
     latitude: 31.2,
     address: '旗舰店',
   })
+})
+
+test('a log without lines may come as nothing', () => {
+  expect(logDays(undefined)).toEqual([])
 })

@@ -41,5 +41,5 @@ export function byDay<Row extends { created_at: string }>(
 }
 
 /** Who did what to a customer or a contract, day by day. */
-export const logDays = (lines: readonly LogLine[]): TimelineDay[] =>
+export const logDays = (lines: readonly LogLine[] = []): TimelineDay[] =>
   byDay(lines, ({ username, desc }) => ({ creator: username, desc }))
