@@ -101,6 +101,17 @@ test('a sweep record is not taken for a double of its own first try', async ({ p
   expect(await count()).toBe(before + 1)
 })
 
+test('a sweep record that has become a lead is not taken for a double of it', async ({ page, signIn }) => {
+  await signIn(owner, `${sweepForm}?id=1&actionType=edit`)
+  await field(page, '电话').fill('13912340078')
+  await loseReply(page, /visit\/addOrUpdate/)
+  await button(page, '提交').tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  const answered = page.waitForResponse(/visit\/addOrUpdate/)
+  await button(page, '提交').tap()
+  expect(await (await answered).json()).toMatchObject({ code: 0 })
+})
+
 test('a cart whose reply was lost is ordered once, and the next try leads to the orders', async ({
   page,
   signIn,

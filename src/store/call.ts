@@ -80,25 +80,26 @@ const withJoinedLists = (data: object = {}) =>
 export const get = declare(options => sendGet({ ...options, data: withJoinedLists(options.data) }))
 export const post = declare(sendPost)
 
-/** A record that has an id already is edited, which does no harm a second time. */
+/** A record that has an id already is edited, which as a rule does no harm a second time. */
 const isEdit = (url: string, data: { id?: unknown }) =>
   !!data.id && /\/(addOrUpdate|conditionUpdate)/.test(url)
 
 /**
  * A post that makes something new, or moves something on, each time it is sent. Who dispatches it gives his entry as
  * well, by which a second try after a lost reply is known. `lookAt` names where the user can see whether the first one
- * was taken.
+ * was taken. `editsMoveOn` is for a record that an edit may turn into something else.
  */
 export function entry<T = unknown, P extends object = never>(
   url: string,
   lookAt: string,
-  { defaults = {}, ...options }: Settings = {},
+  { defaults = {}, editsMoveOn = false, ...options }: Settings & { editsMoveOn?: boolean } = {},
 ) {
   const sendAs =
     <A>(fields: (payload: A) => object) =>
     (payload: A, entry: Entry): Answer<T> => {
       const data = fields(payload)
-      return sendPost<T>({ url, ...options, data, lookAt, entry: isEdit(url, data) ? undefined : entry })
+      const isHarmless = isEdit(url, data) && !editsMoveOn
+      return sendPost<T>({ url, ...options, data, lookAt, entry: isHarmless ? undefined : entry })
     }
   return {
     sendAs,

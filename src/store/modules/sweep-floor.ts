@@ -15,15 +15,10 @@ const actions = {
     'communityId',
     'regionIds',
   ),
-  addOrUpdateSweepFloor: entry<unknown, SweepFloorPayload>('/manage/clue/visit/addOrUpdate', '扫楼记录').send(
-    'id',
-    'name',
-    'wechat',
-    'phone',
-    'regionIds',
-    'address',
-    '...field',
-  ),
+  /** A record that gets a phone or a WeChat account becomes a lead. */
+  addOrUpdateSweepFloor: entry<unknown, SweepFloorPayload>('/manage/clue/visit/addOrUpdate', '扫楼记录', {
+    editsMoveOn: true,
+  }).send('id', 'name', 'wechat', 'phone', 'regionIds', 'address', '...field'),
   /** Always dropped: the action of the same name in `my` has just asked for the same. */
   getRoleList: get<RoleRecord[]>('/account/user/role/list').send('searchVal'),
   editPoolRole: post('/manage/clue/visit/editPoolRole').send('roleIds'),
