@@ -301,3 +301,21 @@ test('a saved rule leaves alone the process that a colleague has changed meanwhi
   await saved
   expect(await process()).toEqual(changed)
 })
+
+test('who opens the editor again while its save is on the way finds what was saved', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, details(collections))
+  await button(page, '设置流程').tap()
+  await addStep(page, 0, '添加审批人')
+  const release = await holdBack(page, /template\/addOrUpdate/)
+  const saving = page.waitForRequest(/template\/addOrUpdate/)
+  await button(page, '保存').tap()
+  await page.goBack()
+  await button(page, '设置流程').tap()
+  await isAt(page, `${pages}/approve-process`)
+  await saving
+  release()
+  await expect(steps(page).first()).toHaveText('请选择审批人')
+})
