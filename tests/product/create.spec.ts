@@ -349,6 +349,16 @@ test('somebody without the right to products gets no form', async ({ page, signI
   await expect(button(page, '下一步')).toHaveCount(0)
 })
 
+test('a product can be edited when the choice of units is refused', async ({ page, server, signIn }) => {
+  const api = await asOwner(server.url)
+  await page.route('**/goods/unit/getList*', route => route.fulfill({ json: { code: 1, msg: '没有权限' } }))
+  await signIn(owner, `${firstStep}?type=odd&productId=${doorLock}`)
+  await fieldIn(top(page), '型号').fill('MS-9')
+  await goOn(page, singleStep)
+  await save(page, '成功编辑单品')
+  expect(await api.detail(doorLock)).toMatchObject({ number: 'MS-9', goods_unit: '套' })
+})
+
 test('a product whose reply was lost is made once, also from a second step that was opened anew', async ({
   page,
   server,
