@@ -161,7 +161,7 @@ const actions = {
     (query: Payload<'company_id' | 'name' | 'goods_type_id' | 'sales_type' | 'page' | 'size'> = {}) => query,
   ),
   getSupplierProductDetail: get<ProductDetail>('/manage/goods/index/detail').send('id'),
-  addOrUpdateProduct: entry('/manage/goods/index/addOrUpdate', '产品列表').sendAs(
+  addOrUpdateProduct: entry('/manage/goods/index/addOrUpdate', '产品列表（含已下架）').sendAs(
     (product: ProductSave | TakenProductSave) => product,
   ),
   getProductList: get<{ data?: ProductRecord[]; to: number }>('/manage/goods/index/getList').sendAs(
@@ -234,7 +234,9 @@ const actions = {
   switchProductAttribute: post('/manage/goods/attribute/switch').send('ids', 'status'),
   deleteAttribute: post('/manage/goods/attribute/delete').send('ids'),
   /** Products with their stock. */
-  getGoodsList: post<{ stock: number }[]>('/manage/goods/index/getGoodsList', { acts: false }).send('ids'),
+  getGoodsList: post<{ stock: number }[] | undefined>('/manage/goods/index/getGoodsList', {
+    acts: false,
+  }).send('ids'),
   getCombinationList: get('/manage/goods/index/getCombinationList').send('id'),
   getManageGoodsTagGetList: get<Named[] | undefined>('/manage/goods/tag/getList').send('name', 'status'),
 }
