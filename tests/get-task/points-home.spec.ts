@@ -91,6 +91,12 @@ test('a quick receipt sends the ticked tasks with their counts, and begins anew 
   await expect(sheet(page).getByRole('spinbutton').first()).toHaveValue('1')
 })
 
+test("yesterday's points show also when there is no quick list", async ({ page, signIn }) => {
+  await page.route(/myTaskList\?type=2/, route => route.fulfill({ json: { code: 1, msg: '请稍后再试' } }))
+  await signIn(partTimer, `${pages}/get-task`)
+  await expect(top(page)).toContainText(/昨天任务积分：\d/)
+})
+
 test('marks that come late are not shown in the month that was chosen meanwhile', async ({
   page,
   server,

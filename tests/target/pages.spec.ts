@@ -135,6 +135,25 @@ test('a save sends the whole month, with what a leader has set meanwhile, also w
   await expect.poll(sentTotals).toEqual([whole, whole])
 })
 
+test('a month that a leader has confirmed meanwhile is locked, with the values that it holds', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const target_time = `${year + 1}-02`
+  await signIn(partTimer, `${pages}/my-target`)
+  await swipeToYear(page, 1)
+  await monthButton(page, 2).tap()
+  await button(page, '修改').tap()
+  await field(page, '签单数量').fill('99')
+  const { token } = await signedIn(server.url, leader)
+  await call(server.url, '/manage/target/mall/updateStatus', token, { target_time })
+  await button(page, '保存').tap()
+  await expect(top(page).getByText('当月目标已确定，若修改请联系店长')).toBeVisible()
+  await expect(row(page, '签单数量')).toContainText('22')
+  await expect(button(page, /保存|修改/)).toHaveCount(0)
+})
+
 test('when a new month begins, the page that showed the last one goes on to it', async ({
   page,
   server,
