@@ -8,8 +8,9 @@ import { newToken } from './sign-in'
 /** What a write was answered with, in case the reply is lost on its way. */
 interface KeptReply extends Row {
   user_id: number
-  key: string
-  /** The digest of what was sent. */
+  /** The digest of the key that came with the write. */
+  known_by: string
+  /** The digest of what was sent: a password can't be guessed from it without the key. */
   content: string
   data: unknown
 }
@@ -17,6 +18,7 @@ interface KeptReply extends Row {
 /** So many of each user's latest replies are kept; who hasn't signed in yet is user 0. */
 const MOST_KEPT = 50
 
+const digest = (text: string) => createHash('sha256').update(text).digest('hex')
 const isSignIn = (data: unknown): data is SignInRecord => isRecord(data) && 'token' in data
 
 /**
@@ -31,12 +33,10 @@ export function actOnce(
   act: () => unknown,
 ): unknown {
   if (!key) return act()
-  const content = createHash('sha256')
-    .update(key + JSON.stringify(input))
-    .digest('hex')
+  const [known_by, content] = [digest(key), digest(key + JSON.stringify(input))]
   const replies = db.table<KeptReply>('kept_reply').indexed('user_id')
   const kept = replies.list({ user_id })
-  const earlier = kept.find(reply => reply.key === key)
+  const earlier = kept.find(reply => reply.known_by === known_by)
   if (earlier) {
     if (earlier.content !== content) throw refuse('上次提交的内容已保存，这次的修改没有保存，请返回查看')
     const { data } = earlier
@@ -47,6 +47,6 @@ export function actOnce(
   for (const old of kept.slice(0, 1 - MOST_KEPT)) replies.remove(old.id)
   // A token is known to its owner only: a second try gets another.
   const withoutToken = isSignIn(data) ? { ...data, token: '' } : data
-  replies.insert({ user_id, key, content, data: withoutToken })
+  replies.insert({ user_id, known_by, content, data: withoutToken })
   return data
 }
