@@ -42,13 +42,18 @@ const isOpenFor = ({ approveId }: Application) =>
     ({ route, query }) => `/${route}` === SUBMISSION && query.approveId === String(approveId),
   )
 
+/** For a step after the save that fails: without this it would read as if nothing had been saved. */
+export function tellUnstarted(error: unknown): void {
+  if (failureOf(error) === 'failed') showToast('已保存，但可能没有进入审批，请打开查看', 3000)
+}
+
 async function startRun(application: Application): Promise<void> {
   const entry = newEntry()
   try {
     await askToTheEnd(() => dispatch('submitApproval', { ...application, data: [] }, entry))
     showToast('提交审批成功', { icon: 'success' })
   } catch (error) {
-    if (failureOf(error) === 'failed') showToast('已保存，但可能没有进入审批，请打开查看', 3000)
+    tellUnstarted(error)
   }
 }
 

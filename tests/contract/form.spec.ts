@@ -100,6 +100,7 @@ test('a failure after the save never makes a second contract', async ({ page, si
     const failed = page.waitForEvent('requestfailed')
     await button(page, '提交审批').tap()
     await failed
+    await expect(toast(page)).toContainText('已保存，但可能没有进入审批')
     await expect(button(page, '提交审批')).toBeEnabled()
   }
   await field(page, '合同总金额').fill('701')

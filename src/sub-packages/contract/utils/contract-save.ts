@@ -1,4 +1,10 @@
-import { leaveSubmitted, needsApproval, useApprovalSetting, useSubmission } from '@/flows/approval'
+import {
+  leaveSubmitted,
+  needsApproval,
+  tellUnstarted,
+  useApprovalSetting,
+  useSubmission,
+} from '@/flows/approval'
 import { askToTheEnd } from '@/flows/ask'
 import { useSaveButtons } from '@/flows/save-button'
 import type { Submit } from '@/flows/submit'
@@ -63,9 +69,13 @@ export function useContractSave({ isValid, fields }: Saving) {
     const isApproved = await needsApproval('contract')
     const contract = await store(submit, payload, isApproved)
     if (!contract) return false
-    if (isApproved) enterApproval(submit, await approvalOf(contract))
-    else leaveSubmitted(submit, '正在提交合同')
-    return true
+    if (!isApproved) {
+      leaveSubmitted(submit, '正在提交合同')
+      return true
+    }
+    const application = await approvalOf(contract).catch(tellUnstarted)
+    if (application) enterApproval(submit, application)
+    return !!application
   }
 
   const buttonFor = useSaveButtons<Purpose>(
