@@ -76,6 +76,24 @@ test('the question about leaving early goes once he has clocked off, and with th
   await expect(question).toBeHidden()
 })
 
+test('the statistics show a record that was still on its way when they opened', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await setClocks(page, server, 11, '08:45')
+  await standAt(page, 0)
+  await signIn(salesman, `${sign}/clock-in`)
+  await expect(top(page)).toContainText('您已在打卡范围内')
+  const release = await holdBack(page, /addOrUpdateCommuteRecord/)
+  await clockFace(page).tap()
+  await top(page).getByText('统计', { exact: true }).tap()
+  await tab(page, '我的统计').tap()
+  await expect(top(page)).toContainText('工作时长：--')
+  release()
+  await expect(top(page)).toContainText('上班打卡（08:45）')
+})
+
 test('a visit is booked once, however often its page is left, and the next customer gets his own', async ({
   page,
   server,
