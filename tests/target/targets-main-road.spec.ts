@@ -91,6 +91,20 @@ test('a new store sets a target, signs a contract, and sees ring and ranking mov
   await expect(rankRows(page)).toContainText(['15,000.00/75.00%'])
 })
 
+test('a ranking without anybody says so, also when its list comes as nothing', async ({ page, signIn }) => {
+  await page.route(/getStatToBTopList/, route =>
+    route.fulfill({ json: { code: 0, msg: '', data: { list: null, total: 0 } } }),
+  )
+  const picker = {
+    name: '选择指标',
+    list: [{ id: 0, name: '合同金额', field: 'contract_money' }],
+    chosen: [0],
+  }
+  const rankData = encodeURIComponent(JSON.stringify({ title: '排名', pickerList: [picker] }))
+  await signIn(owner, `/sub-packages/statistics/pages/target/rank-list?rankData=${rankData}`)
+  await expect(top(page).getByText('暂无数据')).toBeVisible()
+})
+
 test('the ranking opens in steps up to its last place, keeps its choices, and is shared', async ({
   page,
   signIn,
