@@ -135,6 +135,24 @@ test('a save sends the whole month, with what a leader has set meanwhile, also w
   await expect.poll(sentTotals).toEqual([whole, whole])
 })
 
+test('a target that is still being saved when its page opens again shows as soon as it is', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(leader, `${pages}/my-target`)
+  await button(page, '修改').tap()
+  await field(page, '签单数量').fill('88')
+  const release = await holdBack(page, /mall\/addOrUpdate/)
+  await button(page, '保存').tap()
+  await top(page).locator('.page-foot').getByText('设置').tap()
+  await isAt(page, `${pages}/target-setting`)
+  await top(page).locator('.page-foot').getByText('目标').tap()
+  await expect(button(page, '修改')).toBeVisible()
+  await expect(row(page, '签单数量')).not.toContainText('88')
+  release()
+  await expect(row(page, '签单数量')).toContainText('88')
+})
+
 test('a month that a leader has confirmed meanwhile is locked, with the values that it holds', async ({
   page,
   server,
