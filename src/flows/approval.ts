@@ -23,10 +23,7 @@ export function useApprovalSetting(kind: ApprovedKind): Loaded<boolean> {
 }
 
 /** The same right before a save, since it may have changed while the form was filled in. It fails like the save. */
-export function needsApproval(kind: ApprovedKind): Promise<boolean> {
-  showLoading()
-  return readSetting(askToTheEnd, kind).finally(hideLoading)
-}
+export const needsApproval = (kind: ApprovedKind): Promise<boolean> => readSetting(askToTheEnd, kind)
 
 /** A saved record on its way into approval; an expense claim has no `type`. */
 type Application = { approveId: number; number: string; flowId: number; type?: ApprovedKind }

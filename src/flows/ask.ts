@@ -1,3 +1,4 @@
+import { hideLoading, showLoading } from '@/platform/feedback'
 import { dispatch, type ActionName, type ActionPayload, type ActionResult } from '@/store'
 import { NetworkFailure, type ApiReply } from '@/utils/request'
 import { retryWhenFree } from '@/utils/retry-when-free'
@@ -48,8 +49,13 @@ export const askWhile = (isWanted: () => boolean) =>
     return dataOf(answer)
   }) as Ask
 
-/** For what belongs to a save: it goes on when the user has left the page. */
-export const askToTheEnd = askWhile(() => true)
+const askInAnyCase = askWhile(() => true) as (...call: unknown[]) => Promise<unknown>
+
+/** For what belongs to a save: the user sees that it runs, and it goes on when he has left the page. */
+export const askToTheEnd = ((...call: unknown[]) => {
+  showLoading()
+  return askInAnyCase(...call).finally(hideLoading)
+}) as Ask
 
 /** Why asking came to nothing. An error of the app's own is reported, and is a failure to the user. */
 export function failureOf(error: unknown): 'failed' | 'refused' {

@@ -1,5 +1,4 @@
 import { reactive, watch } from 'vue'
-import { hideLoading, showLoading } from '@/platform/feedback'
 import { layOver } from '@/utils/merge'
 import { askToTheEnd, type Ask } from './ask'
 import { useLoad, type LoadState } from './load'
@@ -39,9 +38,7 @@ export function useRecord<T extends object>(
     load: () => loaded?.load() ?? Promise.resolve(true),
     async toSave() {
       if (!read || !record.saved) return record.form
-      // It also keeps the user from typing what wouldn't be saved any more.
-      showLoading('加载中')
-      const now = await read(askToTheEnd).finally(hideLoading)
+      const now = await read(askToTheEnd)
       return now ? layOver(record.form, before, formOf(now)) : record.form
     },
   }) as RecordForm<T>

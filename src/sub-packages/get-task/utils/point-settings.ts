@@ -1,6 +1,5 @@
 import { addDays } from '@/components/month-calendar/weeks'
 import { askToTheEnd } from '@/flows/ask'
-import { hideLoading, showLoading } from '@/platform/feedback'
 import { dispatch } from '@/store'
 import type { ConditionLog, PointSettingLog, PointTask } from '@/store/records/tasks'
 import { dayText } from '@/utils/dates'
@@ -29,8 +28,7 @@ export type AdjustedTask = TypedPoints & Pick<PointTask, 'integral_setting_id' |
 
 /** Saves a task's points whole: what the user has changed in `task`, over what the server holds by now. */
 export async function savePoints(type: number, task: PointTask, adjusted: AdjustedTask) {
-  showLoading('加载中')
-  const tasks = await askToTheEnd('getPointSettindDetail', { type }).finally(hideLoading)
+  const tasks = await askToTheEnd('getPointSettindDetail', { type })
   const now = tasks.find(({ integral_setting_id }) => integral_setting_id === task.integral_setting_id)
   const points = layOver(adjusted, { ...task }, now ?? task)
   return dispatch('updatePoint', {

@@ -1,7 +1,7 @@
 import { askToTheEnd } from '@/flows/ask'
 import type { Ask } from '@/flows/load'
 import { readIndicatorGroups } from '@/flows/target-indicators'
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import { dispatch } from '@/store'
 import type { TargetMember } from '@/store/records/targets'
 import {
@@ -23,10 +23,7 @@ export async function saveTarget(
   typed: TypedTotals,
   read: (ask: Ask) => Promise<TargetMember['data']>,
 ): Promise<boolean> {
-  showLoading('加载中')
-  const [groups, saved] = await Promise.all([readIndicatorGroups(askToTheEnd), read(askToTheEnd)]).finally(
-    hideLoading,
-  )
+  const [groups, saved] = await Promise.all([readIndicatorGroups(askToTheEnd), read(askToTheEnd)])
   const id = Number(saved?.id) || ''
   const list = entriesOf(openIndicators(groups), id ? saved?.list : [], typed).map(
     ({ id: rowId, field, target_total, obj_id = '', type }) => ({
