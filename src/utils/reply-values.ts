@@ -6,7 +6,7 @@ const isNumber = /^-?\d{1,4}$/
 
 /**
  * Makes the fields of a reply what pages rely on, in place: codes that came as text become numbers, and what is null
- * is missing. Only a product has always its SKUs, be they none.
+ * is missing. Only the SKUs of a product are always a list.
  */
 export function withReadableValues<T extends object>(reply: T): T {
   const fields = reply as Record<string, unknown>
