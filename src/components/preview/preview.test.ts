@@ -33,7 +33,9 @@ test('a refused download shows the reason of the server', async () => {
   vi.mocked(openDocument).mockClear()
   vi.mocked(downloadFile).mockResolvedValueOnce('{"code":1,"msg":"一次最多导出一年的报表"}')
   preview('file', '/refused')
-  await vi.waitFor(() => expect(showToast).toHaveBeenLastCalledWith('一次最多导出一年的报表', expect.anything()))
+  await vi.waitFor(() =>
+    expect(showToast).toHaveBeenLastCalledWith('一次最多导出一年的报表', expect.anything()),
+  )
   expect(openDocument).not.toHaveBeenCalled()
 })
 
