@@ -167,8 +167,8 @@ test('leads are saved, and on the list, when the user goes back within the wait 
     { times: 1 },
   )
   for (const [name, phone] of [
-    ['司马婉清', '13912340078'],
-    ['欧阳婉清', '13912340079'],
+    ['司马婉清', '13912340178'],
+    ['欧阳婉清', '13912340179'],
   ] as const) {
     await button(page, '新增').tap()
     await isAt(page, `${leads}/clues-new`)
