@@ -11,12 +11,14 @@ export const ring = (page: Page, name: string) =>
 /** Takes the shortest way that each page offers: the statistics only lead back. */
 export const returnToWorkbench = (page: Page) =>
   expect(async () => {
-    if ((await top(page).getAttribute('data-path')) === workbench) return
+    const path = (await top(page).getAttribute('data-path'))!
+    if (path === workbench) return
     await button(page, /^(返回|回到工作台|工作台)$/)
       .last()
       .tap({ timeout: 2000 })
-    await expect(top(page)).toHaveAttribute('data-path', workbench, { timeout: 1500 })
-  }).toPass({ timeout: 20_000 })
+    await expect(top(page)).not.toHaveAttribute('data-path', path, { timeout: 1500 })
+    await expect(top(page)).toHaveAttribute('data-path', workbench, { timeout: 1 })
+  }).toPass({ intervals: [50], timeout: 20_000 })
 
 /** Opens a feature from the list of all, and follows the buttons named after it. */
 export async function openFeature(page: Page, name: string, ...way: (string | RegExp)[]): Promise<void> {
