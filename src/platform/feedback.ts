@@ -17,11 +17,8 @@ export interface ToastOptions {
 
 /** Shows a short message; a number in place of the options is its duration. */
 export function showToast(text: string, options: ToastOptions | number = {}): void {
-  const {
-    duration = 1500,
-    icon,
-    waits,
-  }: ToastOptions = typeof options === 'number' ? { duration: options } : options
+  const given: ToastOptions = typeof options === 'number' ? { duration: options } : options
+  const { duration = 1500, icon, waits } = given
   hideLoading()
   if (waits && toast?.isConnected) return void (showWaiting = () => showToast(text, duration))
   showWaiting = undefined

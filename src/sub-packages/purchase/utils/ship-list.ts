@@ -47,13 +47,13 @@ export function useShipList(step: keyof typeof steps) {
       onInput: (count: number) => void changedCounts.set(line.id, count),
     })),
   )
-  /** As after a try whose reply was lost. */
-  const isDone = computed(() => rows.value.every(row => !row.max))
   const orderItems = computed(() =>
     rows.value.filter(row => row.value).map(({ line, value }) => ({ id: line.id, ship_count: value })),
   )
 
   const submit = useSubmit()
+  /** The step is under way, or nothing is left to do, as after a try whose reply was lost. */
+  const isLocked = computed(() => submit.busy || rows.value.every(row => !row.max))
   /** Sends the step for the chosen pieces and leaves. */
   const save = (send: (shipped: ShippedLines, entry: Entry) => Promise<ApiReply | null | undefined>) =>
     submit.run(async () => {
@@ -64,7 +64,7 @@ export function useShipList(step: keyof typeof steps) {
       return true
     })
 
-  return { list, rows, isDone, orderItems, submit, save }
+  return { list, rows, orderItems, isLocked, save }
 }
 
 export const piecesOf = (items: readonly { ship_count: number }[]): number =>
