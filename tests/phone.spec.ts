@@ -2,13 +2,17 @@ import {
   button,
   expect,
   holdBack,
+  inSheet,
   isAt,
   leaveAndReturn,
   owner,
+  postsTo,
   queriesTo,
   row,
+  sheet,
   storeOwner,
   test,
+  toast,
   top,
 } from './app'
 
@@ -71,6 +75,23 @@ test('a new version asks for a restart on a tab page, and not over a form', asyn
   await expect(question).toBeHidden()
   await page.goBack()
   await expect(question).toBeVisible()
+})
+
+// -------------------------------------------------------------------------------------------- quick taps
+
+test('a second tap while a sheet slides away does nothing', async ({ page, signIn }) => {
+  await signIn(storeOwner, '/sub-packages/purchase/pages/my-purchase/product-list/product-list?id=12')
+  await page.addStyleTag({ content: ':root:root { --m-slide: 2s }' })
+  await top(page).getByPlaceholder('搜索产品名称/产品型号').fill('净味底漆')
+  await button(page, '选购净味底漆').click()
+  await sheet(page).getByRole('spinbutton').last().fill('10')
+  const added = postsTo(page, '/cart/add')
+  const add = inSheet(page, '加入采购车')
+  await add.tap()
+  await expect(toast(page)).toHaveText('成功加入购物车')
+  await add.tap({ force: true })
+  await expect(sheet(page)).toHaveCount(0)
+  expect(added).toHaveLength(1)
 })
 
 // -------------------------------------------------------------------------------- what goes with its page

@@ -64,8 +64,7 @@ export function useFundForm(source: FundFormSource) {
   const save = () =>
     submit.run(async () => {
       wasCapped.value = false
-      // The button can still be hit while the sheet slides away.
-      if (!isOpen.value || !source.isComplete()) return
+      if (!source.isComplete()) return
       const submitted = change.value
       const reply = await source.send(submitted, submit.entry)
       if (!reply) return
