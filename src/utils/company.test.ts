@@ -119,10 +119,18 @@ test('the menu comes although somebody else is just reading the rights', async (
   expect(state.my.authList).toEqual(['clue_use'])
 })
 
+test('nothing is kept from a user whose rights are unknown, and nothing offered to one without a role', async () => {
+  commit('setLoginData', record(3))
+  expect(todoAuth('clue_use')).toBe(true)
+  server.replies.getUserMenuList = {}
+  expect(await buildMenu()).toBe(true)
+  expect(todoAuth('clue_use')).toBe(false)
+})
+
 test('a late menu of the former company is ignored', async () => {
   server.during.getUserMenuList = () => commit('setLoginData', record(2))
   expect(await buildMenu()).toBe(false)
-  expect(state.my.authList).toEqual([])
+  expect(state.my.authList).toBeNull()
 })
 
 test.each([

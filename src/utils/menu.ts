@@ -33,7 +33,9 @@ export async function readFeatures(): Promise<PermissionNode[] | undefined> {
   const granted = await retryWhenFree(() => dispatch('getUserMenuList'))
   // Who has signed in or switched company meanwhile must not get the former user's rights.
   if (granted?.code !== 0 || getStorageSync('token') !== token) return undefined
-  return grantedTree(tree.data, granted.data, state.common.official)
+  // Who has no role is granted nothing, which may come as a missing list.
+  const nothing = { category: [], menu: {} }
+  return grantedTree(tree.data, { ...nothing, ...granted.data }, state.common.official)
 }
 
 export const modulesOf = (tree: PermissionNode[]) => tree.flatMap(category => category.children ?? [])

@@ -3,8 +3,7 @@ import type { DataRight, Right } from '@/store/records/rights'
 import { DECORATION_INDUSTRY, PLATFORM_COMPANY } from './contract-codes'
 
 /** Whether the user may hold a right: as long as his rights aren't known, nothing is kept from him. */
-export const todoAuth = (right: Right): boolean =>
-  !state.my.authList.length || state.my.authList.includes(right)
+export const todoAuth = (right: Right): boolean => state.my.authList?.includes(right) ?? true
 
 export const isAdmin = (): boolean => [1, 2, 3].includes(Number(signedIn.value.role))
 

@@ -49,8 +49,8 @@ const state = reactive({
   // What the signed-in user may do.
   userRightList: [] as PermissionNode[],
   userRightListCommon: {} as Partial<CommonFunctions>,
-  /** Module key, "_" and action key of everything granted. */
-  authList: [] as string[],
+  /** Module key, "_" and action key of everything granted; null as long as that isn't known. */
+  authList: null as string[] | null,
 })
 
 const mutations = {
