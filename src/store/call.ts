@@ -34,7 +34,7 @@ type Lost<P, N extends string> = [P] extends [never] ? never : Exclude<keyof P, 
 /** What an action takes: a payload of its own type, or any of the names. */
 type Taken<P, N extends string> = [P] extends [never] ? [payload?: Payload<N>] : [payload: P]
 
-type Settings = Pick<CallOptions, 'header' | 'timeout' | 'isQueue' | 'acts'> & {
+type Settings = Pick<CallOptions, 'header' | 'timeout' | 'isQueue' | 'acts' | 'books'> & {
   defaults?: Record<string, unknown>
 }
 

@@ -5,12 +5,12 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { settings } from '@/settings'
 
 const route = vi.hoisted(() => ({ id: 1, top: 'pages/index/workbench', relaunched: [] as string[] }))
-const shown = vi.hoisted(() => ({ toast: '', question: '' }))
+const shown = vi.hoisted(() => ({ toast: '', question: '', isConfirmed: false }))
 vi.mock('@/platform/feedback', () => ({
   showToast: (text: string) => (shown.toast = text),
   showLoading: () => {},
   hideLoading: () => {},
-  showModal: async ({ content }: { content: string }) => ((shown.question = content), false),
+  showModal: async ({ content }: { content: string }) => ((shown.question = content), shown.isConfirmed),
 }))
 const api = vi.hoisted(() => ({ isProduction: false }))
 vi.mock('@/settings', async original => ({
@@ -216,6 +216,33 @@ test('the production API is sent no key: the user is told where to look before a
   expect(shown.question).toContain('请先查看合同列表')
   expect(seen.map(({ writeKey }) => writeKey)).toEqual([undefined])
   api.isProduction = false
+})
+
+test('who begins the same booking anew after a lost reply is asked, but not after a success or much later', async () => {
+  const book = (sum: number) => {
+    shown.question = ''
+    // Each time the form is filled in, it has another picture and another time.
+    const data = { sum, file_path: [`${seen.length}.png`], return_time: `08:${seen.length}` }
+    return post({ url: '/book', data, entry: newEntry(), books: true })
+  }
+  const lose = async (sum: number) => {
+    answer = () => ({ isLost: true })
+    await expect(book(sum)).rejects.toThrow()
+    answer = () => ({})
+  }
+  await lose(5)
+  expect([(await book(6))?.code, shown.question]).toEqual([0, ''])
+  expect(await book(5)).toBeNull()
+  expect(shown.question).toContain('可能已经保存')
+
+  shown.isConfirmed = true
+  expect((await book(5))?.code).toBe(0)
+  shown.isConfirmed = false
+  expect([(await book(5))?.code, shown.question]).toEqual([0, ''])
+
+  await lose(7)
+  vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 11 * 60_000)
+  expect([(await book(7))?.code, shown.question]).toEqual([0, ''])
 })
 
 test('nobody is asked about an entry that never left the phone', async () => {

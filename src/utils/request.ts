@@ -31,6 +31,8 @@ export interface CallOptions {
   acts?: boolean
   /** For what makes something new, or moves something on, each time it is sent. */
   entry?: Entry
+  /** It books money or goods: the user is also asked when he begins the same anew, soon after a reply was lost. */
+  books?: boolean
   /** Where the user finds out whether the server has taken an entry whose reply was lost. */
   lookAt?: string
 }
@@ -283,6 +285,13 @@ const isToBeRepeated = ({ lookAt = '对应的记录' }: CallOptions) =>
     cancelText: '先去查看',
   })
 
+const REMEMBERED_FOR = 10 * 60_000
+/** What was booked of late without a reply, and until when that counts. */
+const unanswered = new Map<string, number>()
+/** Who enters the same again uploads its pictures anew, and the phone fills in another time. */
+const bookingOf = ({ url, data }: Sending) =>
+  url + JSON.stringify(data, (name, value: unknown) => (/path|picture|time/.test(name) ? undefined : value))
+
 /** The writes under way, so that a second tap is known. */
 const writing = new Set<string>()
 
@@ -303,10 +312,12 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
   tracing?.push(trace)
   const tap = isRead(sending) ? '' : keyOf(url, sending.data) + entry?.key
   const isSecondTap = writing.has(tap)
+  const booking = entry && options.books ? bookingOf(sending) : ''
   // What else is to be saved waits for its turn.
   if (tap && !isSecondTap) {
     writing.add(tap)
-    if (entry?.mayBeSaved && isProductionApi && !(await isToBeRepeated(options))) {
+    const isRepeat = entry?.mayBeSaved ? isProductionApi : Date.now() < (unanswered.get(booking) ?? 0)
+    if (isRepeat && !(await isToBeRepeated(options))) {
       writing.delete(tap)
       trace.outcome = 'aborted'
       return null
@@ -336,6 +347,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
       .catch((error: unknown) => new RetryRequest(sendRequest, sending).start(error))
     hideLoadingLater()
     if (entry) Object.assign(entry, newEntry())
+    unanswered.delete(booking)
     end('answered')
     return reply
   } catch (error) {
@@ -346,7 +358,10 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
     }
     hideLoading()
     const reason = error instanceof Error ? error.message : ''
-    if (entry && reason !== 'request:fail unsent') Object.assign(entry, sending.entry, { mayBeSaved: true })
+    if (entry && reason !== 'request:fail unsent') {
+      Object.assign(entry, sending.entry, { mayBeSaved: true })
+      if (booking) unanswered.set(booking, Date.now() + REMEMBERED_FOR)
+    }
     if (reason === 'request:fail abort') {
       end('aborted')
       return null

@@ -142,15 +142,9 @@ const actions = {
     'auto',
   ),
 
-  reimburseAddOrUpdate: entry<SavedExpenseClaim>('/manage/customer/reimburse/addOrUpdate', '报销记录').send(
-    'id',
-    'occurAt',
-    'imagePaths',
-    'expenseUsage',
-    'price',
-    'remark',
-    'clientId',
-  ),
+  reimburseAddOrUpdate: entry<SavedExpenseClaim>('/manage/customer/reimburse/addOrUpdate', '报销记录', {
+    books: true,
+  }).send('id', 'occurAt', 'imagePaths', 'expenseUsage', 'price', 'remark', 'clientId'),
   getExpenseUsageList: get<Named[]>('/manage/customer/reimburse/getExpenseUsageList').send(),
   getReimburseDetail: get<ExpenseClaim>('/manage/customer/reimburse/detail').send('id'),
 }

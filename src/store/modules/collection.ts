@@ -18,7 +18,7 @@ const actions = {
   addOrUpdateReceivables: entry<{ id: number; number: string; flow_id: number }, CollectionToSave>(
     '/manage/receivables/mall/addOrUpdate',
     '回款列表',
-    { defaults: { id: '' } },
+    { defaults: { id: '' }, books: true },
   ).send('id', 'type', 'money', 'return_time', 'contract_id', 'file_path', 'remark'),
   getMallStat: get('/manage/receivables/mall/stat').send('data_type'),
 }

@@ -50,7 +50,7 @@ const actions = {
   addContract: entry<{ id: number; number: string }, ContractToSave>(
     '/manage/contract/mall/addOrUpdate',
     '合同列表',
-    { defaults: { id: '' } },
+    { defaults: { id: '' }, books: true },
   ).send(
     'id',
     'title',
@@ -76,7 +76,7 @@ const actions = {
   updateStatusContract: post<unknown, ContractStage & { id: number; dataType: number }>(
     '/manage/contract/mall/updateStatus',
   ).send('id', 'status', 'refundMoney', 'dataType'),
-  updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney', '合同金额').send(
+  updateMoney: entry<unknown, Waiver>('/manage/contract/mall/updateMoney', '合同金额', { books: true }).send(
     'id',
     'reductionMoney',
   ),

@@ -159,9 +159,9 @@ const actions = {
   getManageGoodsIndexGetBrandList: listBrands,
 
   getPurchaseVehicle: get<SupplierCart[]>('/manage/purchase/cart/getList').send(),
-  addPurchaseCart: entry('/manage/purchase/cart/add', '采购车').sendAs((goods: OrderedSku[]) => ({
-    goods_item: goods,
-  })),
+  addPurchaseCart: entry('/manage/purchase/cart/add', '采购车', { books: true }).sendAs(
+    (goods: OrderedSku[]) => ({ goods_item: goods }),
+  ),
   updatePurchaseCart: post('/manage/purchase/cart/update').sendAs(
     (lines: { cart_id: number; goods_count: number }[]) => ({ cart_item: lines }),
   ),
@@ -210,6 +210,7 @@ const actions = {
   getPurchaseIndexAddPayment: entry<unknown, Delivery & { remark: string; goods_item: OrderedSku[] }>(
     '/manage/purchase/index/addPayment',
     '采购订单',
+    { books: true },
   ).send(
     'consignee',
     'phone',
@@ -232,6 +233,7 @@ const actions = {
   getPurchaseIndexAddCart: entry<unknown, Delivery & { cart_item: OrderFromCart[] }>(
     '/manage/purchase/index/addCart',
     '采购订单',
+    { books: true },
   ).send(
     'consignee',
     'phone',

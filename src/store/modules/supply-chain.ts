@@ -70,7 +70,7 @@ const actions = {
   updateCreditLineAPI: entry<unknown, CreditLineChange>(
     '/account/company/deposit/updateCreditLine',
     '信用额度',
-    formEncoded,
+    { ...formEncoded, books: true },
   ).send('num', 'id', 'type', 'voucherPicture'),
   depositList: get<PageData<DepositFlow>>('/account/company/deposit/list', formEncoded).send(
     'year',
@@ -93,7 +93,7 @@ const actions = {
   preDepositRechargeAPI: entry<unknown, Recharge>(
     '/account/company/deposit/preDepositRecharge',
     '充值记录或余额',
-    formEncoded,
+    { ...formEncoded, books: true },
   ).send('amount', 'id', 'type', 'certificatePaths', 'account', 'flowType'),
   getCompanyListApi: get<Named[]>('/account/company/index/list').send('mobile'),
   getPoliciesListAPI: get<DealerRegionPolicy[]>('/manage/purchase/policies/getList').send('name'),
@@ -115,6 +115,7 @@ const actions = {
   preDepositRechargeApi: entry<unknown, BookedChange>(
     '/account/company/deposit/preDepositRecharge',
     '该经销商的明细',
+    { books: true },
   ).send('amount', 'id', 'type', 'account', 'remarks', 'flowType', 'walletType'),
   getFlowTypeAPI: get<Named[]>('/account/company/deposit/flowType').send('type'),
 }
