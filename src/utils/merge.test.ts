@@ -55,6 +55,16 @@ test.each([
   expect(layOver<object>(form, loaded, now)).toEqual(merged)
 })
 
+test("a new record of mine stands beside a colleague's; one that came since my first try may be my own", () => {
+  const [loaded, form] = [{ list: [{ id: 5 }] }, { list: [{ id: 5 }, { name: '大' }] }]
+  const now = { list: [{ id: 5 }, { id: 7, name: '小' }] }
+  const merged = { list: [{ id: 5 }, { id: 7, name: '小' }, { name: '大' }] }
+  expect(layOver<object>(form, loaded, now)).toEqual(merged)
+  const arrived = { list: [...now.list, { id: 8, name: '大' }] }
+  expect(layOver<object>(form, loaded, arrived)).toEqual(merged)
+  expect(layOver<object>(form, loaded, now)).toEqual(merged)
+})
+
 test.each([
   ['a name', { name: '锁' }, { name: '指纹锁' }],
   ['one who was added', { list: [{ id: 5 }] }, { list: [{ id: 5 }, { id: 7 }] }],

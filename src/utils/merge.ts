@@ -38,6 +38,9 @@ export function layOver<T extends object>(form: T, loaded: object, now: object):
   return merged as T
 }
 
+/** Under this id, the loaded rows keep the ids that there were when new ones were first sent. */
+const FIRST_TRY = -1
+
 function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] {
   const rowIn = (list: Fields[], sought: Fields) => list.find(row => idOf(row) === idOf(sought))
   const merged = rows.flatMap<Fields>(row => {
@@ -48,16 +51,20 @@ function layRowsOver(rows: Fields[], loaded: Fields[], now: Fields[]): Fields[] 
     // What somebody else has removed meanwhile stays away, unless it was edited here.
     return before && isSame(row, before) ? [] : row
   })
-  // Beside new rows of the user's own, another new one may be his from a save whose reply was lost.
-  if (rows.every(idOf))
-    for (const [place, row] of now.entries())
-      if (!rowIn(loaded, row) && !rowIn(rows, row)) merged.splice(place, 0, row)
+  const hasNew = !rows.every(idOf)
+  // Beside new rows of the user's own, one that has come since their first try may be his from a save whose reply was lost.
+  const firstTry = hasNew && loaded.find(row => row.id === FIRST_TRY)
+  const idsOfOthers = (firstTry && (firstTry.ids as unknown[])) || now.map(idOf)
+  for (const [place, row] of now.entries())
+    if (!rowIn(loaded, row) && !rowIn(rows, row) && idsOfOthers.includes(idOf(row)))
+      merged.splice(place, 0, row)
 
   // From now on, rows that came or went here differ from what was loaded, whatever becomes of them.
   const isKept = (row: Fields) => rowIn(rows, row) && rowIn(loaded, row)
   const moved = [...rows, ...loaded]
     .filter(row => idOf(row) && !isKept(row))
     .map(row => ({ id: idOf(row), isMoved: true }))
-  loaded.splice(0, Infinity, ...loaded.filter(isKept), ...moved)
+  const tried = hasNew ? [{ id: FIRST_TRY, ids: idsOfOthers }] : []
+  loaded.splice(0, Infinity, ...tried, ...loaded.filter(isKept), ...moved)
   return merged
 }

@@ -37,6 +37,10 @@ async function asOwner(url: string) {
   return {
     detail,
     update: (id: number, fields: object) => changeProduct(url, token, id, fields),
+    async save(id: number, fields: object): Promise<void> {
+      const product = { ...(await detail(id)), ...fields, action: 'update' }
+      await call(url, '/manage/goods/index/addOrUpdate', token, product)
+    },
     async named(name: string): Promise<ProductDetail[]> {
       const path = `/manage/goods/index/getList?name=${encodeURIComponent(name)}`
       const { data } = await call<{ data: ProductRecord[] }>(url, path, token)
@@ -375,6 +379,48 @@ test('a product whose reply was lost is made once, also from a second step that 
   await goOn(page, singleStep)
   await save(page, '成功添加单品')
   expect(await api.named('断网清漆')).toHaveLength(1)
+})
+
+test('SKUs that a colleague removes or adds while the form is open stay as he left them', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const hinge = 1028
+  const api = await asOwner(server.url)
+  await signIn(owner, `${firstStep}?type=odd&productId=${hinge}`)
+  await goOn(page, singleStep)
+  await button(page, '添加规格').last().click()
+  const [first, , third] = (await api.detail(hinge)).sku_list
+  const added = { ...first, id: undefined, sku_name: '他的' }
+  await api.save(hinge, { sales_status: 2, sku_list: [first, third, added] })
+  for (const label of ['专享价', '采购价']) await fieldIn(cards(page).last(), label).fill('9')
+  await save(page, '成功编辑单品')
+  const names = (await api.detail(hinge)).sku_list.map(({ name }) => name)
+  expect(names).toEqual([first!.name, third!.name, '他的', '规格4'])
+})
+
+test("spec groups that were changed can be saved beside a colleague's new SKU", async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const roller = 502
+  const api = await asOwner(server.url)
+  await signIn(owner, `${firstStep}?type=odd&productId=${roller}`)
+  await goOn(page, singleStep)
+  const { sku_unit_data, sku_list } = await api.detail(roller)
+  const [colours, sizes] = sku_unit_data!
+  const values = [colours!.value[0]!, '他的']
+  const sku_data = [colours!, sizes!].map(({ name }, place) => ({ name, value: values[place] }))
+  await api.save(roller, {
+    sku_unit_data: [colours, { ...sizes, value: [...sizes!.value, '他的'] }],
+    sku_list: [...sku_list, { ...sku_list[0], id: undefined, sku_data }],
+  })
+  await button(page, '删除值').last().click()
+  await button(page, '创建').click()
+  await save(page, '成功编辑单品')
+  expect((await api.detail(roller)).sku_list).toHaveLength(2)
 })
 
 test('a save leads back to the list, on the tab where the new product is', async ({ page, signIn }) => {

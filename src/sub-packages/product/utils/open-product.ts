@@ -3,6 +3,7 @@ import type { RecordForm } from '@/flows/record'
 import { dispatch } from '@/store'
 import type { ProductDetail } from '@/store/records/products'
 import { newEntry, type Entry } from '@/utils/entry'
+import { isSame } from '@/utils/merge'
 import { productSave, type EditedProduct } from './edited-product'
 
 /** The form of a product, which may go over two pages. */
@@ -17,9 +18,20 @@ export interface OpenProduct {
 export const openProduct = (record: RecordForm<EditedProduct>): OpenProduct =>
   reactive({ record, entry: newEntry(), isAdded: false })
 
+/**
+ * Who has changed the spec groups has made all SKUs anew: one that a colleague has added meanwhile doesn't fit them, and
+ * the server would refuse the whole.
+ */
+async function wholeProduct({ form, saved, toSave }: RecordForm<EditedProduct>): Promise<EditedProduct> {
+  const product = await toSave()
+  if (!saved || isSame(form.sku_unit_data, saved.sku_unit_data)) return product
+  const ownIds = form.sku_list.map(({ id }) => id)
+  return { ...product, sku_list: product.sku_list.filter(({ id }) => ownIds.includes(id)) }
+}
+
 /** Saves both steps as one; answers whether the server has taken them. */
 export async function saveProduct(open: OpenProduct): Promise<boolean> {
-  const product = productSave(await open.record.toSave())
+  const product = productSave(await wholeProduct(open.record))
   const reply = await dispatch('addOrUpdateProduct', product, open.entry)
   if (reply?.code !== 0) return false
   open.isAdded = product.action === 'add'

@@ -6,7 +6,7 @@ import { jumpPage } from '@/utils/utils'
 import { blankProduct, type EditedProduct } from './edited-product'
 import { forceTabOf } from './forced-tab'
 import { nextStep, saveProduct } from './open-product'
-import { firstFault, newSkuRow, nextKey, type SkuRow } from './sku-rows'
+import { firstFault, newSkuRow, type SkuRow } from './sku-rows'
 
 /** Takes over what the first step of a product's form has handed on, and saves it together with the SKUs. */
 export function useSecondStep() {
@@ -19,7 +19,7 @@ export function useSecondStep() {
   const form = reactive({
     purchase_type: draft.purchase_type,
     purchase_num: draft.purchase_num,
-    sku_list: draft.sku_list.map(row => ({ ...row, testIndex: nextKey() })),
+    sku_list: draft.sku_list.map(row => ({ ...row })),
   })
 
   const page = usePage()
