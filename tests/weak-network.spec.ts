@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import type { PageData } from '../src/store/records/common'
 import {
   button,
@@ -18,6 +19,8 @@ import {
   toast,
   top,
 } from './app'
+import { api } from './calls'
+import { chooseInMenu } from './products'
 
 const leads = '/sub-packages/clues/pages/clues'
 const sweepForm = '/sub-packages/sweep-floor/page/sweep-floor/sweep-floor-new'
@@ -70,6 +73,53 @@ test('a contract does not go on showing no collection when the reload after one 
   await button(page, '重新加载').tap()
   await expect(top(page)).toContainText(/收款信息\(\d\)/)
 })
+
+for (const [what, address, open, confirm, shown] of [
+  [
+    'the ticked tags of a lead',
+    `${leads}/clues-detail?id=101&listType=1`,
+    (page: Page) =>
+      button(page, '+修改标签')
+        .tap()
+        .then(() => button(page, '地暖').tap()),
+    '确定',
+    '地暖+修改标签',
+  ],
+  [
+    'the ticked tags of a customer',
+    '/sub-packages/client/pages/client/client-detail?id=301',
+    (page: Page) =>
+      button(page, '+添加标签')
+        .tap()
+        .then(() => button(page, '三居').tap()),
+    '确定',
+    '三居+修改标签',
+  ],
+  [
+    'the typed price of a product that was searched for',
+    '/sub-packages/product/pages/product/product-search',
+    async (page: Page) => {
+      await top(page).getByPlaceholder('产品名称/产品型号').fill('桦木浅灰多层地板')
+      await chooseInMenu(page, '桦木浅灰多层地板', '上架-销售状态')
+      await row(page, '专享价').locator('input').fill('199')
+    },
+    '确认上架',
+    '上架中',
+  ],
+] as const)
+  test(`${what} outlast a save and a reload that are lost`, async ({ page, signIn }) => {
+    await signIn(owner, address)
+    await open(page)
+    let isLost = false
+    await page.route(api, route =>
+      (isLost ||= route.request().method() === 'POST') ? route.abort() : route.continue(),
+    )
+    await button(page, confirm).tap()
+    await expect(top(page)).toContainText('网络连接不上')
+    await page.unrouteAll()
+    await button(page, confirm).tap()
+    await expect(top(page)).toContainText(shown)
+  })
 
 test('a dealer whose recharge got no reply shows what he has now, not what he had', async ({
   page,

@@ -213,6 +213,8 @@ test('a cancellation whose reply was lost shows, and is not asked for again', as
     await expect(page.getByRole('dialog')).toHaveCount(0)
   }
   await signIn(storeOwner, `${centre}/order-detail?id=${id}&txt=placeOrder`)
+  await expect(button(page, '取消订单')).toBeVisible()
+  await page.route(/index\/paymentDetail/, route => route.abort(), { times: 1 })
   await cancelWithoutReply(button(page, '取消订单'), /index\/addConfirm/)
   await expect(top(page).getByRole('heading', { name: '下单人取消' })).toBeVisible()
 

@@ -148,13 +148,16 @@ test('a visit is booked once, however often its page is left, and the next custo
   })
 
   await test.step('the next customer, after a lost reply', async () => {
+    await button(page, '扫楼').tap()
     await noteVisit('陈晨')
     await loseReply(page, /addOutsideRecord/)
+    await page.route(/clock\/tag/, route => route.abort())
     await clockFace(page).tap()
     await expect(toast(page)).toHaveText(networkError)
     await noteVisit('周甲')
     await clockFace(page).tap()
     await expect(clockResult(page)).toContainText(/外出打卡完成.*周甲/)
     expect(booked()).toHaveLength(4)
+    expect(booked()[3]!.clock_tag_id).toBe(booked()[2]!.clock_tag_id)
   })
 })

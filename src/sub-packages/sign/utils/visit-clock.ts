@@ -34,7 +34,7 @@ export function useVisitClock(
     get: () => pickedLabel.value ?? Math.max(0, indexOfLabel(draft.saved.tried?.record?.clockTagId)),
     set: index => (pickedLabel.value = index),
   })
-  const indexOfLabel = (label?: number | '') => (labels.data ?? []).findIndex(({ id }) => id === label)
+  const indexOfLabel = (label?: number | '') => (labels.lastRead ?? []).findIndex(({ id }) => id === label)
 
   function askFor(missing: string): void {
     showToast(missing)
@@ -47,12 +47,12 @@ export function useVisitClock(
       const { remark, selectedObj: visited } = notes
       if (!remark) return askFor('请添加打卡备注')
       if (!visited) return askFor('请选择客户/线索')
-      if (!notes.imagePaths.length && rule.data?.is_upload_image === RuleSwitch.on)
+      if (!notes.imagePaths.length && rule.lastRead?.is_upload_image === RuleSwitch.on)
         return askFor('请上传备注图片')
 
       const day = dayText()
       const tried = notes.tried?.day === day ? notes.tried : undefined
-      const clockTagId = labels.data?.[labelIndex.value]?.id ?? ''
+      const clockTagId = labels.lastRead?.[labelIndex.value]?.id ?? ''
       const hasOtherLabel = pickedLabel.value !== undefined && tried?.record?.clockTagId !== clockTagId
       const record = (!hasOtherLabel && tried?.record) || {
         clockAt: face.read().clockAt,
@@ -84,13 +84,13 @@ export function useVisitClock(
     })
 
   return reactive({
-    labels: computed(() => labels.data ?? []),
+    labels: computed(() => labels.lastRead ?? []),
     labelIndex,
-    goOutTimes: computed(() => Number(count.data ?? 0) + 1),
+    goOutTimes: computed(() => Number(count.lastRead ?? 0) + 1),
     /** How far the place may be moved on the map, in m. */
-    adjust: computed(() => radiusMetres(rule.data?.distance)),
+    adjust: computed(() => radiusMetres(rule.lastRead?.distance)),
     sourceType: computed((): MediaSource[] =>
-      rule.data?.is_take_image === RuleSwitch.off ? ['album', 'camera'] : ['camera'],
+      rule.lastRead?.is_take_image === RuleSwitch.off ? ['album', 'camera'] : ['camera'],
     ),
     load: () => parts.forEach(part => void part.load()),
     clock,
