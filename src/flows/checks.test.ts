@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { showToast } from '@/platform/feedback'
 import { useChecks } from './checks'
-import { openTestPage } from './test-page'
+import { closeTestPage, openTestPage } from './test-page'
 
 vi.mock('@/platform/feedback')
 
@@ -21,4 +21,13 @@ test('a message waits for the user, goes when the field is right, and the first 
   expect(shown()).toEqual([undefined, undefined])
   expect(checks.pass()).toBe(true)
   expect(vi.mocked(showToast).mock.calls.map(([text]) => text)).toEqual(['请填写姓名'])
+})
+
+test('who has left before the save is told that nothing was saved', () => {
+  const [checks] = openTestPage(() => useChecks({ name: () => '请填写姓名' }, { toast: false }))
+  checks.pass()
+  closeTestPage()
+  vi.mocked(showToast).mockClear()
+  checks.pass()
+  expect(showToast).toHaveBeenCalledExactlyOnceWith('没有保存：请填写姓名', undefined)
 })

@@ -45,9 +45,9 @@ export function useChecks<Field extends string>(rules: Record<Field, Rule>, tell
       only.forEach(touch)
       const first = only.map(message).find(Boolean)
       if (!first) return true
-      // Over the next page, it would pass for that page's.
-      if (telling.toast !== false && (page?.onTop.value ?? true))
-        showToast(telling.toast ?? first, telling.duration)
+      // Who has left already would take the form for saved.
+      if (page && !page.onTop.value) showToast(`没有保存：${first}`, telling.duration)
+      else if (telling.toast !== false) showToast(telling.toast ?? first, telling.duration)
       void showFirstMessage()
       return false
     },
