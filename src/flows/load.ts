@@ -3,7 +3,7 @@ import { writesEnded } from '@/platform/http'
 import { onShow, usePage } from '@/platform/pages'
 import { newEntry, type Entry } from '@/utils/entry'
 import { askWhile, failureOf, type Ask } from './ask'
-import { companySwitch } from './push-link'
+import { companySwitch, isShutOut } from './push-link'
 
 export { unlessRefused, type Ask } from './ask'
 
@@ -33,8 +33,10 @@ export function useLastWish() {
   ): Promise<'done' | 'failed' | 'refused' | undefined> {
     const wish = ++last
     const isWanted = () => wish === last && !isGone
-    if (companySwitch()) await companySwitch()
+    const entering = companySwitch(page)
+    const failure = entering && (await entering)
     if (!isWanted()) return undefined
+    if (failure) return (stateAsked = failure)
     const state = (stateAsked = serverState())
     try {
       await read(askWhile(isWanted))
@@ -71,7 +73,8 @@ export function useLastWish() {
       if (page?.onTop.value && !isGone && isBehind(stateAsked)) load()
     }
     onShow(() => queueMicrotask(catchUp))
-    watch(writesEnded, () => setTimeout(catchUp), { flush: 'sync' })
+    // A lost switch of the company is a write too: the load that it fails would try it again, and so on.
+    watch(writesEnded, () => setTimeout(() => isShutOut(page) || catchUp()), { flush: 'sync' })
   }
   return Object.assign(lastWish, { presentEntry, catchUpWith, isOutdated: () => isBehind(stateShown) })
 }
