@@ -234,8 +234,9 @@ test('a customer is saved whole once he is there, over what others have saved me
   const stored = { id: 102, name, wechat, source_type_id, source_id }
   await asOwner(server, 'addOrUpdate', { ...stored, mobile: '13612340002' })
   await top(page).getByPlaceholder('客户相关备注').fill('周六来看样')
+  await page.unrouteAll()
   await button(page, '保存').tap()
-  const source = { source_type_name: expect.any(String), source_name: '周甲' }
+  const source = { source_type_name: '老客户介绍', source_name: '周甲' }
   await expect
     .poll(() => saves)
     .toEqual([{ ...stored, ...source, type: 1, tag: [], mobile: '13612340002', remark: '周六来看样' }])

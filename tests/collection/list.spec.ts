@@ -6,6 +6,7 @@ import {
   holdBack,
   isAt,
   leader,
+  leaveAndReturn,
   owner,
   panel,
   partTimer,
@@ -161,4 +162,21 @@ test('the collection stays when its run is not loaded, and is kept from who has 
   await signIn(partTimer, `${detail}?id=301`)
   await expect(top(page).getByText('没有取到收款')).toBeVisible()
   await expect(button(page, '重新提交')).toHaveCount(0)
+})
+
+test('a collection that is submitted again while it is open shows its new run', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const run = top(page).locator('.c-approval-process')
+  await signIn(owner, `${detail}?id=302`)
+  await expect(run).toContainText('金额有误')
+  const { token } = await signedIn(server.url, owner)
+  const paid = { id: 302, contract_id: 206, money: '12', type: 4, return_time: '2020-01-01' }
+  const saved = await call<object>(server.url, '/manage/receivables/mall/addOrUpdate', token, paid)
+  await call(server.url, '/manage/approve/run/add', token, { ...saved, approve_id: 302 })
+  await leaveAndReturn(page)
+  await expect(top(page)).toContainText('审批中')
+  await expect(run).not.toContainText('金额有误')
 })

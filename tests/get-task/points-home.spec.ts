@@ -97,6 +97,17 @@ test("yesterday's points show also when there is no quick list", async ({ page, 
   await expect(top(page)).toContainText(/昨天任务积分：\d/)
 })
 
+test('a month without any marks is no error', async ({ page, signIn }) => {
+  const errors: Error[] = []
+  page.on('pageerror', error => errors.push(error))
+  await page.route(/task\/calendar/, route => route.fulfill({ json: { code: 0, msg: '', data: null } }))
+  const answered = page.waitForResponse(/task\/calendar/)
+  await signIn(partTimer, home)
+  await answered
+  await expect(tasks(page).first()).toBeVisible()
+  expect(errors).toEqual([])
+})
+
 test('marks that come late are not shown in the month that was chosen meanwhile', async ({
   page,
   server,

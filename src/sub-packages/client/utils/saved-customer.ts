@@ -49,6 +49,7 @@ export function useSavedCustomer(id: number | undefined) {
     const newSource = keepsSource() ? undefined : sourceFields(source, 0)
     const form = await record.toSave()
     const { name, mobile, wechat, remark, source_type_id = 0, source_id = 0, source_name = '' } = form
+    if (!source.sources.data) await source.sources.load()
     const source_type_name = source.sources.data?.find(({ id }) => id === source_type_id)?.name ?? ''
     return {
       id,

@@ -13,7 +13,7 @@ export function useMyPoints() {
   const marks = useLoad(async ask => {
     const month = monthOf(days.chosen)
     const marked = await ask('getMyCalendarList', { month })
-    return marked.map(({ day, status }) => ({ datetime: `${month}-${twoDigits(day)}`, status }))
+    return (marked ?? []).map(({ day, status }) => ({ datetime: `${month}-${twoDigits(day)}`, status }))
   })
   const tasks = useLoad(
     ask => ask('getMyTaskList', { type: MyTaskView.received, date: days.chosen }),
