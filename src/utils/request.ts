@@ -67,8 +67,12 @@ export class BusinessError extends Error {
   }
 }
 
-/** Some time after each answer any loading indicator goes, whoever has shown it, so that none stays for good. */
-const hideLoadingLater = () => setTimeout(hideLoading, 3000)
+let hiding: ReturnType<typeof setTimeout> | undefined
+/** Some time after the last answer any loading indicator goes, whoever has shown it, so that none stays for good. */
+function hideLoadingLater(): void {
+  clearTimeout(hiding)
+  hiding = setTimeout(hideLoading, 3000)
+}
 
 const PATHS_AT_ONCE = 10
 let limit = PATHS_AT_ONCE

@@ -238,6 +238,9 @@ test('a store that has just registered books its first collection, once and with
   await expect(button(page, '确定')).toBeDisabled()
   release()
   await expect(page.getByText('正在提交回款')).toBeVisible()
+  // What was answered before the save must not take it away.
+  await page.waitForTimeout(1500)
+  await expect(page.getByText('正在提交回款')).toBeVisible()
   await expect(button(page, '确定')).toBeDisabled()
   await isAt(page, list)
 
