@@ -46,6 +46,8 @@ export const test = base.extend<Fixtures>({
   page: async ({ page }, use, info) => {
     await use(page)
     if (info.status !== info.expectedStatus) await page.screenshot({ path: info.outputPath('failed.png') })
+    // Pages read again after every write: a changed reply that is still on its way is no fault of the test.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
   },
   signIn: async ({ page, server }, use) => use((mobile, path) => signInOn(page, server.url, mobile, path)),
 })
