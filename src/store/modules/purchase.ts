@@ -86,7 +86,7 @@ const mutations = {
   setShowPurchasePrice() {
     const { loginData } = login.state
     const right = loginData && priceRights[loginData.user.company.type]
-    state.showPurchasePrice = !!right && !!my.state.authList?.includes(right)
+    state.showPurchasePrice = !!(right && my.state.authList?.includes(right))
   },
   setShowSettingAuth() {
     state.showSettingAuth = !!my.state.authList?.includes('purchase_setting')
