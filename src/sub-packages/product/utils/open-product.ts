@@ -18,10 +18,7 @@ export interface OpenProduct {
 export const openProduct = (record: RecordForm<EditedProduct>): OpenProduct =>
   reactive({ record, entry: newEntry(), isAdded: false })
 
-/**
- * Who has changed the spec groups has made all SKUs anew: one that a colleague has added meanwhile doesn't fit them, and
- * the server would refuse the whole.
- */
+/** Changed spec groups have SKUs of their own: with one that a colleague has added meanwhile, the server would refuse all. */
 async function wholeProduct({ form, saved, toSave }: RecordForm<EditedProduct>): Promise<EditedProduct> {
   const product = await toSave()
   if (!saved || isSame(form.sku_unit_data, saved.sku_unit_data)) return product
