@@ -345,7 +345,8 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
   try {
     const reply = await sendRequest(sending)
       .then(first => {
-        hideLoading()
+        // What else is shown belongs to whoever waits for it.
+        if (method === 'POST') hideLoading()
         return first
       })
       .catch((error: unknown) => new RetryRequest(sendRequest, sending).start(error))

@@ -144,6 +144,9 @@ test('without approval the draft takes effect at once', async ({ page, signIn, s
   await signIn(storeOwner, detail(id))
   await button(page, '提交合同').tap()
   await expect(button(page, '编辑草稿')).toBeDisabled()
+  // The page reads itself again meanwhile.
+  await page.waitForTimeout(1500)
+  await expect(page.getByText('正在提交合同')).toBeVisible()
   await isAt(page, '/pages/index/workbench')
   await signIn(storeOwner, detail(id))
   await expect(detailHead(page)).toContainText('合同阶段：已签约')
