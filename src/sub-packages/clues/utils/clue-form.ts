@@ -113,7 +113,7 @@ export function useClueForm() {
   const isOnTop = useIsOnTop()
   function isValid(): boolean {
     if (form.value.regionIds.some(Boolean)) return record.ready && checks.pass()
-    if (isOnTop()) showToast('请选择所在区域', { icon: 'error' })
+    showToast(isOnTop() ? '请选择所在区域' : '没有保存：请选择所在区域', { icon: 'error' })
     return false
   }
 
