@@ -1,5 +1,6 @@
 import { computed, watch } from 'vue'
 import { useSourceChoice } from '@/components/source-rows/source-choice'
+import { askToTheEnd } from '@/flows/ask'
 import { useRecord } from '@/flows/record'
 import type { CustomerDetail, CustomerToSave } from '@/store/records/customers'
 import { SystemTagType } from '@/utils/clue-codes'
@@ -49,8 +50,9 @@ export function useSavedCustomer(id: number | undefined) {
     const newSource = keepsSource() ? undefined : sourceFields(source, 0)
     const form = await record.toSave()
     const { name, mobile, wechat, remark, source_type_id = 0, source_id = 0, source_name = '' } = form
-    if (!source.sources.data) await source.sources.load()
-    const source_type_name = source.sources.data?.find(({ id }) => id === source_type_id)?.name ?? ''
+    const readSources = () => askToTheEnd('getSourceList', { type: SystemTagType.source })
+    const sources = source.sources.data ?? (await readSources().catch(() => undefined))
+    const source_type_name = sources?.find(({ id }) => id === source_type_id)?.name ?? ''
     return {
       id,
       name,

@@ -18,10 +18,11 @@ export interface OpenProduct {
 export const openProduct = (record: RecordForm<EditedProduct>): OpenProduct =>
   reactive({ record, entry: newEntry(), isAdded: false })
 
-/** Changed spec groups have SKUs of their own: with one that a colleague has added meanwhile, the server would refuse all. */
+/** Other spec groups, or a single spec, have SKUs of their own: one that a colleague has added meanwhile doesn't fit in. */
 async function wholeProduct({ form, saved, toSave }: RecordForm<EditedProduct>): Promise<EditedProduct> {
   const product = await toSave()
-  if (!saved || isSame(form.sku_unit_data, saved.sku_unit_data)) return product
+  const groupsOf = ({ specs, sku_unit_data }: EditedProduct) => [specs, sku_unit_data]
+  if (!saved || isSame(groupsOf(form), groupsOf(saved))) return product
   const ownIds = form.sku_list.map(({ id }) => id)
   return { ...product, sku_list: product.sku_list.filter(({ id }) => ownIds.includes(id)) }
 }
