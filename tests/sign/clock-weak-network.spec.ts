@@ -40,6 +40,7 @@ test('clocking on is repeated as it was after a lost reply, but not on the next 
 
   await setClocks(page, server, 2, '08:46')
   await leaveAndReturn(page)
+  await expect(clockFace(page)).toContainText('上班打卡')
   await clockFace(page).tap()
   await expect(clockResult(page)).toContainText(/打卡完成.*上班.*08:46/)
   expect(clocked()).toMatchObject([
