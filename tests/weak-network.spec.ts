@@ -74,29 +74,28 @@ test('a contract does not go on showing no collection when the reload after one 
   await expect(top(page)).toContainText(/收款信息\(\d\)/)
 })
 
+const tapping =
+  (...names: string[]) =>
+  async (page: Page) => {
+    for (const name of names) await button(page, name).tap()
+  }
 for (const [what, address, open, confirm, shown] of [
   [
     'the ticked tags of a lead',
     `${leads}/clues-detail?id=101&listType=1`,
-    (page: Page) =>
-      button(page, '+修改标签')
-        .tap()
-        .then(() => button(page, '地暖').tap()),
+    tapping('+修改标签', '地暖'),
     '确定',
     '地暖+修改标签',
   ],
   [
     'the ticked tags of a customer',
     '/sub-packages/client/pages/client/client-detail?id=301',
-    (page: Page) =>
-      button(page, '+添加标签')
-        .tap()
-        .then(() => button(page, '三居').tap()),
+    tapping('+添加标签', '三居'),
     '确定',
     '三居+修改标签',
   ],
   [
-    'the typed price of a product that was searched for',
+    'the typed prices of a product that was searched for',
     '/sub-packages/product/pages/product/product-search',
     async (page: Page) => {
       await top(page).getByPlaceholder('产品名称/产品型号').fill('桦木浅灰多层地板')

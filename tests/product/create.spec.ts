@@ -400,28 +400,45 @@ test('SKUs that a colleague removes or adds while the form is open stay as he le
   expect(names).toEqual([first!.name, third!.name, '他的', '规格4'])
 })
 
-test("spec groups that were changed can be saved beside a colleague's new SKU", async ({
-  page,
-  server,
-  signIn,
-}) => {
-  const roller = 502
-  const api = await asOwner(server.url)
-  await signIn(owner, `${firstStep}?type=odd&productId=${roller}`)
-  await goOn(page, singleStep)
-  const { sku_unit_data, sku_list } = await api.detail(roller)
-  const [colours, sizes] = sku_unit_data!
-  const values = [colours!.value[0]!, '他的']
-  const sku_data = [colours!, sizes!].map(({ name }, place) => ({ name, value: values[place] }))
-  await api.save(roller, {
-    sku_unit_data: [colours, { ...sizes, value: [...sizes!.value, '他的'] }],
-    sku_list: [...sku_list, { ...sku_list[0], id: undefined, sku_data }],
+for (const [what, count, change] of [
+  [
+    'other spec groups',
+    2,
+    async (page: Page) => {
+      await button(page, '删除值').last().click()
+      await button(page, '创建').click()
+    },
+  ],
+  [
+    'a single spec',
+    1,
+    async (page: Page) => {
+      await top(page).getByText('单规格').click()
+      for (const label of ['专享价', '采购价']) await fieldIn(cards(page), label).fill('9')
+    },
+  ],
+] as const)
+  test(`${what} can be saved though a colleague has added a SKU to the former ones`, async ({
+    page,
+    server,
+    signIn,
+  }) => {
+    const roller = 502
+    const api = await asOwner(server.url)
+    await signIn(owner, `${firstStep}?type=odd&productId=${roller}`)
+    await goOn(page, singleStep)
+    const { sku_unit_data, sku_list } = await api.detail(roller)
+    const [colours, sizes] = sku_unit_data!
+    const values = [colours!.value[0]!, '他的']
+    const sku_data = [colours!, sizes!].map(({ name }, place) => ({ name, value: values[place] }))
+    await api.save(roller, {
+      sku_unit_data: [colours, { ...sizes, value: [...sizes!.value, '他的'] }],
+      sku_list: [...sku_list, { ...sku_list[0], id: undefined, sku_data }],
+    })
+    await change(page)
+    await save(page, '成功编辑单品')
+    expect((await api.detail(roller)).sku_list).toHaveLength(count)
   })
-  await button(page, '删除值').last().click()
-  await button(page, '创建').click()
-  await save(page, '成功编辑单品')
-  expect((await api.detail(roller)).sku_list).toHaveLength(2)
-})
 
 test('a save leads back to the list, on the tab where the new product is', async ({ page, signIn }) => {
   await signIn(owner, productList)

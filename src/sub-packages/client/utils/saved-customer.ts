@@ -50,6 +50,7 @@ export function useSavedCustomer(id: number | undefined) {
     const newSource = keepsSource() ? undefined : sourceFields(source, 0)
     const form = await record.toSave()
     const { name, mobile, wechat, remark, source_type_id = 0, source_id = 0, source_name = '' } = form
+    // The user has been told when they can't be read; then he is saved without the name of his source.
     const readSources = () => askToTheEnd('getSourceList', { type: SystemTagType.source })
     const sources = source.sources.data ?? (await readSources().catch(() => undefined))
     const source_type_name = sources?.find(({ id }) => id === source_type_id)?.name ?? ''
