@@ -192,6 +192,8 @@ test('a brand registers, and after its first week every figure shows just what i
     await button(founder, '添加').tap()
     await top(founder).getByText('邀请授权').tap()
     const code = /\d+/.exec((await top(founder).getByText('邀请码：').textContent())!)![0]
+    // While the page slides in, the tap can fall on the button beside it.
+    await expect(founder.locator('.page-slide-enter-active')).toHaveCount(0)
     await button(founder, '返回').tap()
 
     await register(store, server, mobiles.store, '西岭建材', code)
