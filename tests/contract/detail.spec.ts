@@ -4,6 +4,7 @@ import {
   call,
   detailHead,
   expect,
+  holdBack,
   inDialog,
   isAt,
   owner,
@@ -142,9 +143,12 @@ test('a draft goes into approval from its page, never past it while the setting 
 test('without approval the draft takes effect at once', async ({ page, signIn, server }) => {
   const id = await draftFor(server.url, storeOwner, 401)
   await signIn(storeOwner, detail(id))
+  await expect(button(page, '提交合同')).toBeVisible()
+  const release = await holdBack(page, /contract\/mall\/detail/)
   await button(page, '提交合同').tap()
   await expect(button(page, '编辑草稿')).toBeDisabled()
-  // The page reads itself again meanwhile.
+  // The page reads itself again, and the contract is no draft any more.
+  release()
   await page.waitForTimeout(1500)
   await expect(page.getByText('正在提交合同')).toBeVisible()
   await isAt(page, '/pages/index/workbench')
