@@ -5,11 +5,11 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { settings } from '@/settings'
 
 const route = vi.hoisted(() => ({ id: 1, top: 'pages/index/workbench', relaunched: [] as string[] }))
-const shown = vi.hoisted(() => ({ toast: '', question: '', isConfirmed: false }))
+const shown = vi.hoisted(() => ({ toast: '', question: '', isConfirmed: false, isLoading: false }))
 vi.mock('@/platform/feedback', () => ({
   showToast: (text: string) => (shown.toast = text),
-  showLoading: () => {},
-  hideLoading: () => {},
+  showLoading: () => (shown.isLoading = true),
+  hideLoading: () => (shown.isLoading = false),
   showModal: async ({ content }: { content: string }) => ((shown.question = content), shown.isConfirmed),
 }))
 const api = vi.hoisted(() => ({ isProduction: false }))
@@ -283,10 +283,10 @@ test('a slow write is waited for as long as a read with all its attempts', async
   expect(seen).toHaveLength(1)
 })
 
-test('a read that is answered at the second attempt succeeds', async () => {
+test('a read that is answered at the second attempt succeeds, and its loading indicator goes', async () => {
   answer = () => ({ wait: seen.length === 1 ? 600 : 0 })
-  expect((await get({ url: '/list', timeout: 300 }))?.code).toBe(0)
-  expect(seen).toHaveLength(2)
+  expect((await post({ url: '/list', timeout: 300, acts: false }))?.code).toBe(0)
+  expect([seen.length, shown.isLoading]).toEqual([2, false])
 })
 
 test('missing values stay away; empty texts only travel in a body', async () => {

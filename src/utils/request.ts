@@ -343,13 +343,11 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
     queue.requestNext(url)
   }
   try {
-    const reply = await sendRequest(sending)
-      .then(first => {
-        // What else is shown belongs to whoever waits for it.
-        if (method === 'POST') hideLoading()
-        return first
-      })
-      .catch((error: unknown) => new RetryRequest(sendRequest, sending).start(error))
+    const reply = await sendRequest(sending).catch((error: unknown) =>
+      new RetryRequest(sendRequest, sending).start(error),
+    )
+    // What else is shown belongs to whoever waits for it.
+    if (method === 'POST') hideLoading()
     hideLoadingLater()
     if (entry) Object.assign(entry, newEntry())
     unanswered.delete(booking)
