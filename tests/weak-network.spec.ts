@@ -6,6 +6,7 @@ import {
   chooseInSheet,
   expect,
   field,
+  holdBack,
   inDialog,
   isAt,
   loseReply,
@@ -13,6 +14,7 @@ import {
   queriesTo,
   row,
   salesman,
+  sheet,
   signedIn,
   storeOwner,
   test,
@@ -118,6 +120,33 @@ for (const [what, address, open, confirm, shown] of [
     await page.unrouteAll()
     await button(page, confirm).tap()
     await expect(top(page)).toContainText(shown)
+  })
+
+test('the sources of a lead open when they are asked for while the form still reads other choices', async ({
+  page,
+  signIn,
+}) => {
+  const styles = /systemTag\/getList\?type=5/
+  const release = await holdBack(page, styles)
+  const asked = page.waitForRequest(styles)
+  await signIn(owner, `${leads}/clues-new`)
+  await asked
+  await row(page, '线索来源').tap()
+  release()
+  await expect(sheet(page)).toBeVisible()
+})
+
+for (const [label, address, list] of [
+  ['线索类型', `${leads}-rule/cooperation-edit`, /clue\/type\/getList/],
+  ['合作类型', '/sub-packages/partner/pages/partner/partner-update', /partner\/getTagList/],
+] as const)
+  test(`${label} also opens when it was tapped twice before its list came`, async ({ page, signIn }) => {
+    const release = await holdBack(page, list)
+    await signIn(owner, address)
+    await row(page, label).tap()
+    await row(page, label).tap()
+    release()
+    await expect(sheet(page)).toBeVisible()
   })
 
 test('a dealer whose recharge got no reply shows what he has now, not what he had', async ({

@@ -3,12 +3,13 @@ import { countPopups, onHide, onUnload, useIsOnTop, usePage } from '@/platform/p
 
 /**
  * For a sheet that can't open before its choices are there. Shows the wait, and answers whether the sheet is still
- * wanted: not when the user has opened another one or left the page meanwhile.
+ * wanted: not when the user has asked for another one or left the page meanwhile.
  */
 export function useChoicesWait() {
   const page = usePage()
   const isOnTop = useIsOnTop()
   let isWaiting = false
+  let lastTap = 0
   function endWait(): void {
     if (isWaiting) hideLoading()
     isWaiting = false
@@ -18,9 +19,10 @@ export function useChoicesWait() {
 
   return async (loading: Promise<unknown>): Promise<boolean> => {
     const popups = countPopups(page)
+    const tap = ++lastTap
     isWaiting = true
     showLoading()
     await loading.finally(endWait)
-    return isOnTop() && countPopups(page) <= popups
+    return tap === lastTap && isOnTop() && countPopups(page) <= popups
   }
 }

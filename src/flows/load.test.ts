@@ -1,4 +1,4 @@
-import { effectScope, nextTick } from 'vue'
+import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 /** Calls that wait for the test to answer them, by what they asked for. */
@@ -47,6 +47,15 @@ test('the last wish wins, though the path was busy when it was made', async () =
   expect(sent.map(({ asked }) => asked)).toEqual(['a', 'c'])
   await answer(1)
   expect([list.state, list.data]).toEqual(['ready', ['c']])
+})
+
+test('who waits for a load that a later one has overtaken gets the data too', async () => {
+  const { list } = listOf({ q: 'a' })
+  const found = list.load().then(() => list.data)
+  void list.load()
+  await answer(0)
+  await answer(1)
+  expect(await found).toEqual(['a'])
 })
 
 test.each([
@@ -98,11 +107,10 @@ test('a search that fails does not leave the hits of the one before', async () =
 test('a page that has gone asks no more and changes nothing', async () => {
   const wish = { q: 'a' }
   const { list, scope } = listOf(wish)
-  void list.load()
-  void list.renew()
+  const loads = [list.load(), list.renew()]
   scope.stop()
   await answer(0)
-  await nextTick()
+  expect(await Promise.all(loads)).toEqual([false, false])
   expect(sent).toHaveLength(1)
   expect(list.data).toBeUndefined()
 })

@@ -115,13 +115,17 @@ export function useLoad<T>(
   isEmpty: (data: T) => boolean = data => Array.isArray(data) && !data.length,
 ): Loaded<T> {
   const lastWish = useLastWish()
+  let latest: ReturnType<typeof lastWish>
   async function load(goesOnFailure = false): Promise<boolean> {
     if (loaded.data === undefined) loaded.state = 'loading'
-    const end = await lastWish(async ask => {
+    let awaited = (latest = lastWish(async ask => {
       const data = (await read(ask)) ?? undefined
       loaded.state = data === undefined || isEmpty(data) ? 'empty' : 'ready'
       loaded.data = loaded.lastRead = data
-    })
+    }))
+    const end = await awaited
+    // Who waits for the data waits for the load that has overtaken this one.
+    while (!end && awaited !== latest) await (awaited = latest)
     if (end && end !== 'done') {
       // That there was nothing before doesn't tell that there is nothing now.
       if (goesOnFailure || loaded.state === 'empty') loaded.data = undefined
