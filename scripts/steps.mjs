@@ -4,6 +4,13 @@ import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 
+// An older one would end in an error that doesn't say so.
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  console.error(`需要 Node 20.19 或更高的版本，现在是 ${process.version}`)
+  process.exit(1)
+}
+
 export const root = path.resolve(import.meta.dirname, '..')
 export const bin = name => path.join(root, 'node_modules', '.bin', name)
 
