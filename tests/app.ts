@@ -40,7 +40,8 @@ interface Fixtures {
 }
 
 export const test = base.extend<Fixtures>({
-  server: async ({}, use, info) => use(await serverFor(info.file)),
+  // Its start is no part of the first test's time.
+  server: [async ({}, use, info) => use(await serverFor(info.file)), { timeout: 60_000 }],
   baseURL: async ({ server }, use) => use(server.url),
   // The runner's own option takes a picture after each test and throws most away, which costs each test a second.
   page: async ({ page }, use, info) => {
@@ -122,9 +123,12 @@ export async function queryAfter(
   path: RegExp,
   act: () => Promise<unknown>,
 ): Promise<Record<string, string>> {
-  const answered = page.waitForResponse(path)
+  // Not the next answer: that of an earlier call may still be on its way.
+  const asked = page.waitForRequest(path)
   await act()
-  return Object.fromEntries(new URL((await answered).url()).searchParams)
+  const request = await asked
+  await request.response()
+  return Object.fromEntries(new URL(request.url()).searchParams)
 }
 
 export const scrollToEnd = (page: Page) =>

@@ -97,6 +97,8 @@ for (const [title, day] of Object.entries(days)) {
         const content = isBare ? top(page) : top(page).locator('.page-body')
         await expect.poll(() => content.evaluate(showsSomething)).toBe(true)
         await expect(top(page).locator('.c-state-loading:visible')).toHaveCount(0)
+        // A poster takes the place of its preview once it is drawn.
+        await expect(page.locator('.app-loading')).toHaveCount(0)
         if (day === 'good') await expect(top(page).locator('.c-state-view.failed')).toHaveCount(0)
         await look?.()
         if (over) await backTo(over)

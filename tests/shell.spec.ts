@@ -126,7 +126,8 @@ test('a token that the server no longer knows leads to the sign-in page', async 
 /** Lets no request for a piece of the app's code through until it is let go. */
 async function cutOff(page: Page, piece: RegExp) {
   await page.route(piece, route => route.abort())
-  return () => page.unroute(piece)
+  // To take the route away could lose another script that is on its way.
+  return () => page.route(piece, route => route.continue())
 }
 
 /** What has been imported in vain: many browsers don't try that again before the next start. */
@@ -274,7 +275,7 @@ test('an old phone runs the app without the newer methods', async ({ page, signI
       Reflect.deleteProperty(owner, name)
   })
   await signIn(owner)
-  await top(page).getByRole('button', { name: '线索' }).first().tap()
+  await top(page).getByRole('button', { name: '线索', exact: true }).first().tap()
   await expect(top(page).locator('.c-clue-card').first()).toBeVisible()
   expect(errors).toEqual([])
 })

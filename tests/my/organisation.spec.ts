@@ -71,7 +71,7 @@ test('a choice arrives at the page that asked for it, and only when it was confi
   await confirm(page)
   await expect(row(page, '部门')).toContainText('售后部')
   await row(page, '角色').click()
-  await top(page).getByText('兼职').click()
+  await top(page).getByRole('button', { name: '兼职', exact: true }).click()
   await confirm(page)
   await isAt(page, `${my}/add-staff`)
   await top(page).getByRole('button', { name: '保存' }).click()
