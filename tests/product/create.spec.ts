@@ -302,6 +302,28 @@ test('an edited combination keeps its weight and drops its disabled member; who 
   expect(saved.goods_combination!.map(member => member.goods_count)).toEqual([19, 1])
 })
 
+test('the specs of a combination keep their own weights, whatever its members cost', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const villaBundle = 1105
+  const api = await asOwner(server.url)
+  const weights = async () => (await api.detail(villaBundle)).sku_list.map(({ weight }) => Number(weight))
+  await signIn(owner, `${firstStep}?type=double&productId=${villaBundle}`)
+  await goOn(page, combinationStep)
+  for (const [place, weight] of ['2004', '3006'].entries())
+    await fieldIn(cards(page).nth(place), '重量').fill(weight)
+  await top(page).getByLabel('单价').first().fill('700')
+  await save(page, '成功编辑组合产品')
+  expect(await weights()).toEqual([2004, 3006])
+
+  await signIn(owner, `${firstStep}?type=double&productId=${villaBundle}`)
+  await goOn(page, combinationStep)
+  await save(page, '成功编辑组合产品')
+  expect(await weights()).toEqual([2004, 3006])
+})
+
 test('a description from elsewhere runs nothing in the editor, and a reload of step 2 cannot wipe it', async ({
   page,
   server,
@@ -379,6 +401,32 @@ test('a product whose reply was lost is made once, also from a second step that 
   await goOn(page, singleStep)
   await save(page, '成功添加单品')
   expect(await api.named('断网清漆')).toHaveLength(1)
+})
+
+test('batch entry changes only what was entered', async ({ page, server, signIn }) => {
+  const greyLaminate = 1003
+  const api = await asOwner(server.url)
+  const { sku_list } = await api.detail(greyLaminate)
+  await signIn(owner, `${firstStep}?type=odd&productId=${greyLaminate}`)
+  await goOn(page, singleStep)
+  await button(page, '批量录入').click()
+  await fieldIn(sheet(page), '成本价').fill('2')
+  for (const [count, told] of [
+    ['', '请正确填写规格值数量'],
+    ['0', '请正确填写规格值数量'],
+    ['2', '成功批量录入'],
+  ] as const) {
+    await fieldIn(sheet(page), '规格值数量').fill(count)
+    await button(page, '更新').click()
+    await expect(toast(page)).toHaveText(told)
+  }
+  await save(page, '成功编辑单品')
+  expect((await api.detail(greyLaminate)).sku_list).toMatchObject(
+    sku_list.map(({ id, dealer_price, is_check_stock, stock }) => ({
+      ...{ id, dealer_price, is_check_stock, stock },
+      cost_price: '2.00',
+    })),
+  )
 })
 
 test('SKUs that a colleague removes or adds while the form is open stay as he left them', async ({

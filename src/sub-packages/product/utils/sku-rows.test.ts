@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import {
   afterPriceLeft,
-  blankTerms,
+  batchChanges,
+  blankBatch,
   firstFault,
-  isBlankBatch,
   newSkuRow,
   rebuiltRows,
   type SkuRow,
@@ -44,23 +44,32 @@ test.each<[Partial<SkuRow>, typeof single, string | undefined]>([
 )
 
 test.each([
-  [{}, true],
-  [{ stock: '1' }, true],
-  [{ old_dealer_price: '3.00' }, false],
-  [{ is_check_stock: 1 }, false],
-])('batch entry of %o is blank: %s', (terms, isBlank) =>
-  expect(isBlankBatch({ ...blankTerms(), ...terms })).toBe(isBlank),
+  [{}, {}],
+  [
+    { old_dealer_price: '3.00', cost_price: '0.00' },
+    { old_dealer_price: '3.00', cost_price: '0.00' },
+  ],
+  [{ is_check_stock: 1 }, { is_check_stock: 1 }],
+  [
+    { is_check_stock: 1, stock: '0' },
+    { is_check_stock: 1, stock: '0' },
+  ],
+  [
+    { is_check_stock: 2, stock: '8' },
+    { is_check_stock: 2, stock: '0' },
+  ],
+])('batch entry of %o changes %o', (entered, changes) =>
+  expect(batchChanges({ ...blankBatch(), ...entered })).toEqual(changes),
 )
 
 test.each([
-  [1, ['甲 a.png 7.00 ']],
-  [3, ['甲 a.png 7.00 ', '乙 a.png 7.00 ', '  7.00 ']],
-  [0, ['甲 a.png  9.00', '乙 a.png  9.00']],
-])('batch entry for %i named SKUs keeps names and pictures, and replaces all prices', (count, expected) => {
+  [1, ['甲 a.png 7.00 9.00']],
+  [3, ['甲 a.png 7.00 9.00', '乙 a.png 7.00 9.00', '  7.00 ']],
+])('batch entry for %i named SKUs keeps what it does not change', (count, expected) => {
   const rows = ['甲', '乙'].map(sku_name =>
     newSkuRow({ sku_name, photo_path: 'a.png', dealer_price: '9.00' }),
   )
-  const rebuilt = rebuiltRows(rows, count, { ...blankTerms(), cost_price: '7.00' })
+  const rebuilt = rebuiltRows(rows, count, { cost_price: '7.00' })
   expect(
     rebuilt.map(row => [row.sku_name, row.photo_path, row.cost_price, row.dealer_price].join(' ')),
   ).toEqual(expected)

@@ -122,15 +122,19 @@ export const skuPayload = ({ testIndex: _key, photo_url: _shown, ...row }: SkuRo
   market_price: priceOf(row.market_price),
 })
 
-export const isBlankBatch = (terms: SkuTerms): boolean =>
-  priceFields.every(({ field }) => !terms[field]) && terms.is_check_stock === 2 && Number(terms.stock) <= 1
+/** Batch entry as it begins: without a stock state, so that each SKU keeps its own until one is chosen. */
+export const blankBatch = (): SkuTerms => ({ ...blankTerms(), is_check_stock: 0, stock: '' })
 
-/** Batch entry for named SKUs: exactly `count` rows with the terms. */
-export const rebuiltRows = (rows: SkuRow[], count: number, terms: SkuTerms): SkuRow[] =>
-  count > 0
-    ? Array.from({ length: count }, (_, place) => ({
-        ...(rows[place] ?? newSkuRow()),
-        ...terms,
-        testIndex: nextKey(),
-      }))
-    : rows
+/** What batch entry changes in the SKUs: what was left empty stays. */
+export const batchChanges = (terms: SkuTerms): Partial<SkuTerms> => ({
+  ...Object.fromEntries(Object.entries(terms).filter(([, entered]) => entered)),
+  ...(terms.is_check_stock === 2 && { stock: '0' }),
+})
+
+/** Batch entry for named SKUs: exactly `count` rows, with the changes. */
+export const rebuiltRows = (rows: SkuRow[], count: number, changes: Partial<SkuTerms>): SkuRow[] =>
+  Array.from({ length: count }, (_, place) => ({
+    ...(rows[place] ?? newSkuRow()),
+    ...changes,
+    testIndex: nextKey(),
+  }))
