@@ -89,6 +89,15 @@ async function fillBasics(page: Page, name: string): Promise<void> {
   await expect(row(page, '产品分类')).toContainText('地板-木地板')
 }
 
+test('a side on which a product is not sold does not narrow its classes', async ({ page, signIn }) => {
+  await signIn(owner, singleEditor(brush))
+  await expect(button(page, 'B端供应')).toHaveAttribute('aria-pressed', 'true')
+  await expect(button(page, 'C端销售')).toHaveAttribute('aria-pressed', 'false')
+  await row(page, '产品分类').click()
+  await expect(button(page, '五金')).toBeVisible()
+  await expect(button(page, '上门服务')).toHaveCount(0)
+})
+
 for (const [kind, id] of Object.entries({
   'with a single spec': brush,
   'with spec groups': roller,
