@@ -38,7 +38,8 @@ type Form = read.Input<typeof formFields>
 
 function checkForm({ db, company }: Call, form: Form, before?: Customer): void {
   const { mobile, wechat, source_type_id, source_id } = form
-  if (!mobile && !wechat) throw refuse('请输入微信或者手机号码')
+  if (!mobile && !wechat && (!before || before.mobile || before.wechat))
+    throw refuse('请输入微信或者手机号码')
   const holder = mobile === before?.mobile ? undefined : customerWithMobile(db, company.id, mobile)
   if (holder)
     throw refuse(`该手机号已是客户“${holder.name}”，跟进人：${namesOf(db, company.id)(holder.follow_id)}`)

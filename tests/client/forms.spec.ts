@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Server } from '../../server/app'
+import { customers } from '../../server/model/customers'
 import type { CustomerDetail } from '../../src/store/records/customers'
 import {
   button,
@@ -198,6 +199,21 @@ test('an emptied phone is cleared, but one way of contact remains', async ({ pag
     source_id: 322,
     tag_list: [{ id: 11 }],
   })
+})
+
+test('who came from a lead without a number, WeChat or source can be edited', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const saves = postsTo(page, savePath)
+  const id = await addCustomer(server, {})
+  customers(server.db).update(id, { mobile: '', wechat: '', source_type_id: 0, source_id: 0 })
+  await signIn(owner, editForm(id))
+  await top(page).getByPlaceholder('客户相关备注').fill('周六来看样')
+  await button(page, '保存').tap()
+  await expect(toast(page)).toHaveText('保存成功！')
+  expect(saves).toMatchObject([{ source_type_id: 0, source_type_name: '', remark: '周六来看样' }])
 })
 
 test('another source needs its second level, unless it has none', async ({ page, server, signIn }) => {

@@ -17,10 +17,18 @@ interface CheckedForm {
   nameMessage: string
   /** The source goes back as it was loaded, so nothing is asked of it. */
   keepsSource?: () => boolean
+  /** Who came from a lead may have neither a number nor WeChat, and is then saved without. */
+  needsContact?: () => boolean
 }
 
 /** What a customer must have before he is saved. */
-export function useCustomerChecks({ form, source, nameMessage, keepsSource = () => false }: CheckedForm) {
+export function useCustomerChecks({
+  form,
+  source,
+  nameMessage,
+  keepsSource = () => false,
+  needsContact = () => true,
+}: CheckedForm) {
   const checks = useChecks(
     {
       name: () => !isPlainName(form().name) && nameMessage,
@@ -35,7 +43,7 @@ export function useCustomerChecks({ form, source, nameMessage, keepsSource = () 
     const { name, mobile, wechat } = form()
     // A name with punctuation is only pointed out: firms have such names.
     if (!name) return checks.pass(['name'])
-    if (mobile || !isNull(wechat)) return checks.pass(['source', 'secondSource', 'mobile'])
+    if (mobile || !isNull(wechat) || !needsContact()) return checks.pass(['source', 'secondSource', 'mobile'])
     showToast('请输入微信或者手机号码', 3000)
     return false
   }

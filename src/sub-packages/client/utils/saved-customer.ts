@@ -38,6 +38,7 @@ export function useSavedCustomer(id: number | undefined) {
     source,
     nameMessage: '请输入姓名!',
     keepsSource,
+    needsContact: () => !!(customer.value?.mobile || customer.value?.wechat),
   })
   // Another source asks for its second level at once.
   checks.touch('secondSource')
@@ -53,7 +54,7 @@ export function useSavedCustomer(id: number | undefined) {
     // The user has been told when they can't be read; then he is saved without the name of his source.
     const readSources = () => askToTheEnd('getSourceList', { type: SystemTagType.source })
     const sources = source.sources.data ?? (await readSources().catch(() => undefined))
-    const source_type_name = sources?.find(({ id }) => id === source_type_id)?.name ?? ''
+    const source_type_name = sources?.find(({ id }) => id && id === source_type_id)?.name ?? ''
     return {
       id,
       name,
