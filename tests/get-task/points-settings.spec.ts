@@ -223,6 +223,18 @@ test('a grouping is saved only once it has loaded, and keeps its members at ever
   ])
 })
 
+test('a grouping for the whole company stays one when it is renamed', async ({ page, signIn }) => {
+  const saves = postsTo(page, '/staffSetting/addOrUpdate')
+  const detail = { name: '全员', integral_setting_ids: [2], department_ids: '', user_ids: '' }
+  await page.route(/staffSetting\/detail/, route =>
+    route.fulfill({ json: { code: 0, msg: '', data: detail } }),
+  )
+  await signIn(owner, `${pages}/add-drouping?id=101`)
+  await field(page, '分组名称').fill('每日任务')
+  await button(page, '确定').tap()
+  await expect.poll(() => saves).toMatchObject([{ name: '每日任务', department_ids: '', user_ids: '' }])
+})
+
 test('without the right the settings show nothing to change', async ({ page, signIn }) => {
   await signIn(partTimer, `${pages}/contract-amount`)
   await expect(top(page).getByText('没有取到积分设置')).toBeVisible()

@@ -134,8 +134,8 @@ export interface TaskCompletionRow extends TaskCounts {
 export interface StaffGrouping {
   name: string
   integral_setting_ids?: number[]
-  department_ids?: number[]
-  user_ids?: number[]
+  department_ids?: number[] | ''
+  user_ids?: number[] | ''
   departments?: Named[]
   users?: Person[]
 }
