@@ -43,6 +43,20 @@ it('confirms two texts where no day after today is offered', async () => {
   ])
 })
 
+it('puts the two days in order', async () => {
+  const { events, tap } = await show({ time: '2025-02-28,2026-12-31' })
+  await tap('结束')
+  await tap('2024', 0)
+  await tap('确定')
+  expect(events).toEqual([
+    [
+      'confirm',
+      { start: { year: '2024', month: '12', day: '31' }, end: { year: '2025', month: '02', day: '28' } },
+    ],
+    ['confirmTime', ['2024-12-31', '2025-02-28']],
+  ])
+})
+
 it.each([
   { time: '2025-02-28,2026-12-31' },
   { time: [+new Date(2025, 1, 28), +new Date(2026, 11, 31)] },

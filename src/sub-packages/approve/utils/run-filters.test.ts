@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { applicantsLabel, filterQuery, inOrder, submittedLabel } from './run-filters'
+import { applicantsLabel, filterQuery, submittedLabel } from './run-filters'
 
 const start = { year: '2025', month: '12', day: '30' }
 const end = { year: '2026', month: '01', day: '05' }
@@ -7,8 +7,7 @@ const end = { year: '2026', month: '01', day: '05' }
 test.each([
   [undefined, {}, undefined],
   [{ id: 1, name: '近7日' }, { days: 1 }, '近7日'],
-  [inOrder({ start, end }), { createAt: '2025-12-30~2026-01-05' }, '12/30-01/05'],
-  [inOrder({ start: end, end: start }), { createAt: '2025-12-30~2026-01-05' }, '12/30-01/05'],
+  [{ start, end }, { createAt: '2025-12-30~2026-01-05' }, '12/30-01/05'],
 ])('the submission date %j is asked for as %j', (submitted, query, label) => {
   expect(filterQuery({ submitted })).toEqual({ userId: [], ...query })
   expect(submittedLabel({ submitted })).toBe(label)

@@ -22,10 +22,6 @@ const isRange = (submitted: RunFilters['submitted']): submitted is DateRange =>
   !!submitted && 'start' in submitted
 const written = ({ year, month, day }: DateParts) => `${year}-${month}-${day}`
 
-/** A range whose end was set before its start means the same days. */
-export const inOrder = ({ start, end }: DateRange): DateRange =>
-  written(start) <= written(end) ? { start, end } : { start: end, end: start }
-
 export const filterQuery = ({
   name,
   template,
