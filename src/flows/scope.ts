@@ -37,7 +37,11 @@ export function scopeFields() {
 export function useScope() {
   const pick = usePick()
   return {
-    identity: computed(() => checkIdentity(state.my.briefingContacts)),
+    identity: computed(() => {
+      const identity = checkIdentity(state.my.briefingContacts)
+      // Of the whole company a manager sees what his place gives him.
+      return identity.isWhole && !isAdmin() ? { ...identity, names: ownNames() } : identity
+    }),
     canChoose: computed(isLeader),
     /** Answers whether the user has chosen; a manager is offered his own departments. */
     async choose(): Promise<boolean> {

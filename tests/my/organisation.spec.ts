@@ -126,6 +126,11 @@ test('a manager is offered the departments that he leads', async ({ page, signIn
   await expect(top(page).getByLabel('选择销售部')).toBeVisible()
   await expect(top(page).getByLabel('选择售后部')).toHaveCount(0)
   await expect(person(page, '王一')).toHaveCount(0)
+
+  // Of the whole company he sees their figures.
+  await top(page).getByLabel('选择示范品牌').click()
+  await confirm(page)
+  await expect(top(page).locator('.data-briefing .names')).toHaveText('销售部')
 })
 
 test('quick taps on a slow network end at the last department', async ({ page, signIn }) => {
@@ -177,6 +182,30 @@ test('people are added and moved, and the address book follows them', async ({ p
   await expect(subtitle(page)).toHaveText('示范品牌')
   await page.goBack()
   await isAt(page, '/pages/index/my')
+})
+
+test('a department that was searched for opens, whoever was saved before', async ({ page, signIn }) => {
+  const search = async (text: string) => {
+    await top(page).getByRole('searchbox').fill(text)
+    await page.keyboard.press('Enter')
+  }
+  await signIn(owner, '/pages/index/my')
+  await openAddressBook(page)
+  await top(page).getByText('员工名').click()
+  await search('周六')
+  await top(page).getByRole('button', { name: /周六/ }).click()
+  await top(page).getByRole('button', { name: '保存', exact: true }).click()
+  await isAt(page, `${my}/search-staff`)
+  await search('售后')
+  await top(page)
+    .getByRole('button', { name: /^售后部/ })
+    .click()
+  await isAt(page, `${my}/address-book`)
+  await expect(subtitle(page)).toHaveText('售后部')
+  await page.goBack()
+  await isAt(page, `${my}/search-staff`)
+  await page.goBack()
+  await expect(subtitle(page)).toHaveText('销售部')
 })
 
 test('a department is added under another one, renamed and deleted', async ({ page, server, signIn }) => {
