@@ -70,6 +70,10 @@ test('a store submits an order that its wallets do not cover, once, and cancels 
   const small = await placeOrder(server.url, 7)
   const submissions = postsTo(page, '/addConfirm')
   const cancellations = postsTo(page, '/index/cancel')
+  // It answers only for orders that await their submission.
+  await page.route(/paymentDetail/, route =>
+    submissions.length ? route.fulfill({ json: { code: 5, msg: '订单已提交' } }) : route.continue(),
+  )
   await signIn(storeOwner, `${centre}/store-order`)
   expect(await queryAfter(page, /index\/getList/, () => button(page, /^待门店提交/).tap())).toMatchObject({
     status: '1',
@@ -181,6 +185,19 @@ test("a message link shows an order with the rights of the order's company, and 
   await page.goto(`/#${centre}/store-order`)
   await expect(button(page, /^待收货/)).toHaveText(/1/)
   await expect(button(page, /^待门店提交/)).toHaveText('待门店提交')
+})
+
+test('an order that a message opens right after the start shows its amounts', async ({ page, signIn }) => {
+  await page.addInitScript(url => {
+    const message = { extra: { page: url, id: 407 } }
+    const push = { addListener: (listen: (given: object) => void) => listen(message), init: () => {} }
+    Object.assign(window, { phoneShell: { system: 'Android 14', push } })
+  }, `${centre}/order-detail`)
+  const release = await holdBack(page, /getUserMenuList/)
+  await signIn(owner)
+  await expect(button(page, '发货')).toBeVisible()
+  release()
+  await expect(top(page).getByText(/实付总额:￥\d/)).toBeVisible()
 })
 
 test('a link into another company shows prices by the right there', async ({ page, server, signIn }) => {

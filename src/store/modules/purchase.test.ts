@@ -80,6 +80,5 @@ test.each([
 ])('a company of type %s with the right %s sees prices: %s', (type, right, shown) => {
   login.state.loginData = type ? ({ user: { company: { type } } } as SignInRecord) : ''
   my.state.authList = [right]
-  mutations.setShowPurchasePrice()
   expect(state.showPurchasePrice).toBe(shown)
 })

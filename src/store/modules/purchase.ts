@@ -49,8 +49,12 @@ const state = reactive({
       sku_list.map(({ id, goods_count }, index1) => ({ index, index1, id, goodCount: goods_count })),
     ),
   ),
-  showPurchasePrice: false,
-  showSettingAuth: false,
+  showPurchasePrice: computed((): boolean => {
+    const { loginData } = login.state
+    const right = loginData && priceRights[loginData.user.company.type]
+    return !!(right && my.state.authList?.includes(right))
+  }),
+  showSettingAuth: computed((): boolean => !!my.state.authList?.includes('purchase_setting')),
   /** "123" is no right: no button shows before the rights are known. */
   orderBtnAuthList: ['123'] as (OrderRight | '123')[],
   /** The supplier whose goods are open. */
@@ -82,14 +86,6 @@ const mutations = {
   },
   initAdress() {
     state.temporaryAddress = {}
-  },
-  setShowPurchasePrice() {
-    const { loginData } = login.state
-    const right = loginData && priceRights[loginData.user.company.type]
-    state.showPurchasePrice = !!(right && my.state.authList?.includes(right))
-  },
-  setShowSettingAuth() {
-    state.showSettingAuth = !!my.state.authList?.includes('purchase_setting')
   },
   setOrderBtnAuthList(rights: OrderRight[]) {
     state.orderBtnAuthList = rights

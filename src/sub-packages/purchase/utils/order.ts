@@ -16,12 +16,11 @@ export function sideOf(order: Pick<PurchaseOrder, 'company_id'>): Side | undefin
 }
 
 /**
- * Puts the price right and the user's order rights into the store, where they stay when they can't be read again. Both
- * are those of the company, so they wait for the switch of a push link.
+ * Puts the user's order rights into the store, where they stay when they can't be read again. They are those of the
+ * company, so they wait for the switch of a push link.
  */
 export function useOrderRights(): Loaded<OrderRight[]> {
   const rights = useLoad(async ask => {
-    commit('setShowPurchasePrice')
     const held = (await ask('getPurchaseIndexUserPermission')) ?? []
     commit('setOrderBtnAuthList', held)
     return held
@@ -33,10 +32,14 @@ export function useOrderRights(): Loaded<OrderRight[]> {
 /** The order that the query names. */
 export function useOpenedOrder() {
   const { id, txt } = useQuery({ id: Number, txt: '' })
-  const action = txt === 'placeOrder' ? 'getPurchaseIndexPaymentDetail' : 'getPurchaseIndexDetail'
+  let awaitsSubmission = txt === 'placeOrder'
   return useLoad(async (ask): Promise<PurchaseOrder | undefined> => {
-    commit('setShowPurchasePrice')
-    return id ? ask(action, { id }) : undefined
+    if (!id) return undefined
+    const action = awaitsSubmission ? 'getPurchaseIndexPaymentDetail' : 'getPurchaseIndexDetail'
+    const order = await ask(action, { id })
+    // When it is read again, it may have been submitted.
+    awaitsSubmission = false
+    return order
   })
 }
 
