@@ -1,13 +1,14 @@
 import type { Page } from '@playwright/test'
 import { toBuffer } from 'qrcode'
 import { companies, memberOf, members } from '../../server/model/organisation'
-import type { AdminRecord } from '../../src/store/records/account'
+import type { AdminRecord, CompanyRecord } from '../../src/store/records/account'
 import {
   button,
   call,
   choosePicture,
   expect,
   isAt,
+  leaveAndReturn,
   loseReply,
   owner,
   row,
@@ -56,13 +57,29 @@ test('the profile is saved once, however often and slowly, and shown again', asy
     await new Promise(resolve => setTimeout(resolve, 500))
     await route.continue()
   })
+  const signInRecord = page.waitForResponse(/user\/index\/details/)
   await button(page, '保存').dblclick()
   await expect(toast(page)).toHaveText('修改成功')
   await isAt(page, `${company}/company`)
   expect(saves).toBe(1)
+  await signInRecord
+  await button(page, /^注销账号/).tap()
+  await expect(top(page)).toContainText('将示范品牌集团')
+  await button(page, '返回').tap()
   await button(page, '企业信息').tap()
   await expect(name).toHaveValue('示范品牌集团')
   await expect(row(page, '人员规模')).toContainText('101~1000人')
+})
+
+test('the workbench has the name that a colleague gives the company', async ({ page, server, signIn }) => {
+  const path = '/account/company/index'
+  const { token } = await signedIn(server.url, storeOwner)
+  await signIn(clerk)
+  await expect(top(page).getByRole('heading', { name: '示范门店' })).toBeVisible()
+  const record = await call<CompanyRecord>(server.url, `${path}/details`, token)
+  await call(server.url, `${path}/update`, token, { ...record, name: '示范旗舰店' })
+  await leaveAndReturn(page)
+  await expect(top(page).getByRole('heading', { name: '示范旗舰店' })).toBeVisible()
 })
 
 test("a bound dealer can't change what its brand keeps", async ({ page, signIn }) => {
