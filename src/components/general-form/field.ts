@@ -16,10 +16,9 @@ export function fieldKind({ key, field_type }: FormField): FieldKind {
 
 /** What a row shows of a field: its value, which may carry a code beside it, or the name of what was chosen. */
 export function fieldText(field: FormField): string | number {
-  const value =
-    ['house', 'style'].includes(fieldKind(field)) || field.field_type === FieldType.tag
-      ? field.ext_val
-      : field.value
+  const { field_type } = field
+  const isNamed = field_type > FieldType.longText && field_type < FieldType.community
+  const value = isNamed || ['house', 'style'].includes(fieldKind(field)) ? field.ext_val : field.value
   if (value === null || value === undefined || Array.isArray(value)) return ''
   return typeof value === 'object' ? value.value : value
 }

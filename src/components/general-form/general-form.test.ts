@@ -75,6 +75,16 @@ it('tells of longer texts as of lines, and leaves the price to the page', async 
   expect(select).toHaveBeenCalledWith(group_fields[1])
 })
 
+it.each([
+  ['a line', { field_type: 1, value: '3栋' }, '3栋'],
+  ['a choice', { field_type: 5, value: 12, ext_val: '别墅' }, '别墅'],
+  ['a tag', { field_type: 6, value: 41, ext_val: '毛坯' }, '毛坯'],
+  ['a community', { field_type: 7, value: { code: 81, value: '花园小区' } }, '花园小区'],
+])('shows %s in words', (_, field, text) => {
+  const { block } = show([{ key: 'field', ...field }], { readonly: true })
+  expect(block('field')!.textContent).toContain(text)
+})
+
 it('marks the saved house type, also when its id came as text', () => {
   const radiolist = [
     { value: 41, ext_val: '别墅' },
