@@ -106,6 +106,13 @@ test('a list that was scrolled is pulled down again once it is back at its top',
   await reloaded
 })
 
+test('a page with nothing to refresh is not pulled down', async ({ page, signIn }) => {
+  await signIn(owner, '/sub-packages/sweep-floor/page/sweep-floor/sweep-floor-rules')
+  await expect(top(page)).toContainText('流入线索池')
+  await swipe(page, [200, 300], [200, 600])
+  await expect(top(page).getByText('正在刷新')).toBeHidden()
+})
+
 test('without a token every way in leads to the sign-in page', async ({ page }) => {
   await page.goto(`/#${my}/address-book`)
   await isAt(page, '/sub-packages/login/pages/login')
@@ -169,6 +176,17 @@ test('a page whose code does not come is told, and comes with a later tap', asyn
   await title(page, '设置')
   await expect(page.locator('.app-loading')).toBeHidden()
 })
+
+for (const [bar, start, tab, code] of [
+  ['of the app', '/pages/index/workbench', '我的', /\/assets\/index\.my-.*js/],
+  ['of an area', '/sub-packages/clues/pages/clues/clues', '设置', /\/assets\/clues\.clues-rule-.*js/],
+] as const)
+  test(`a tab bar ${bar} tells when its page does not come`, async ({ page, signIn }) => {
+    await cutOff(page, code)
+    await signIn(owner, start)
+    await top(page).locator('.c-tab-row').getByRole('button', { name: tab }).tap()
+    await expect(toast(page)).toHaveText('页面打开失败，请检查网络后重试')
+  })
 
 test('styles that do not come are asked for again', async ({ page }) => {
   const letGo = await cutOff(page, /\/assets\/.*css/)

@@ -14,7 +14,9 @@ export function usePullDown(page: Page | undefined, body: Readonly<ShallowRef<HT
 
   function onTouchStart(event: TouchEvent): void {
     const touch = event.touches[0]
-    pulling = !!touch && event.touches.length === 1 && !body.value?.scrollTop
+    // A page that doesn't listen wouldn't end the refresh.
+    const isAwaited = !!page?.listeners.pullDownRefresh.size
+    pulling = isAwaited && !!touch && event.touches.length === 1 && !body.value?.scrollTop
     if (!touch || !pulling) return
     startX = touch.clientX
     startY = touch.clientY
