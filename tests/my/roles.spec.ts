@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import type { PageData } from '../../src/store/records/common'
 import type { ResignedMember, RoleDetails, RoleRecord } from '../../src/store/records/account'
 import {
@@ -48,7 +48,7 @@ async function asOwner(url: string) {
 }
 
 /** Picks the heir in the staff picker and confirms that he gets everything. */
-async function handTo(page: Page, heir: string): Promise<void> {
+async function askToHandTo(page: Page, heir: string): Promise<Locator> {
   await isAt(page, `${my}/select-contacts`)
   await top(page).getByPlaceholder('搜索').fill(heir)
   await page.keyboard.press('Enter')
@@ -56,6 +56,11 @@ async function handTo(page: Page, heir: string): Promise<void> {
   await button(page, /^确定/).click()
   const question = page.getByRole('dialog')
   await expect(question).toContainText(heir)
+  return question
+}
+
+async function handTo(page: Page, heir: string): Promise<void> {
+  const question = await askToHandTo(page, heir)
   await question.getByRole('button', { name: '确认' }).click()
 }
 
@@ -211,6 +216,10 @@ test('all that the ticked people held goes to the heir', async ({ page, server, 
   await page.keyboard.press('Enter')
   await expect(box(page, /离职甲/)).toHaveCount(0)
   await box(page, /离职乙/).click()
+  await button(page, '分配给其他成员').click()
+  const question = await askToHandTo(page, '李二')
+  await page.mouse.click(5, 5)
+  await expect(question).toBeHidden()
   await button(page, '分配给其他成员').click()
   await handTo(page, '李二')
 
