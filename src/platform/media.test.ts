@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { openDocument } from './files'
+import { downloadFile, openDocument } from './files'
 import { chooseVideos } from './media'
 
 afterEach(() => vi.restoreAllMocks())
@@ -19,6 +19,15 @@ test('a chosen file of another kind is refused aloud', async () => {
   input.dispatchEvent(new Event('change'))
   expect(await chosen).toEqual([])
   expect(document.querySelector('.app-toast')?.textContent).toBe('只能添加视频')
+})
+
+test.each([
+  ['{"code":1,"msg":"没有权限"}', 'string'],
+  ['姓名,电话\n{"周甲"},138', 'object'],
+])('what a download brings is judged by its content: %s', async (content, kind) => {
+  const headers = { 'content-type': 'text/html' }
+  vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(content, { headers }))
+  expect(typeof (await downloadFile({ url: '/report' }))).toBe(kind)
 })
 
 test("WeChat's browser keeps no file, and the user is told where he can", () => {

@@ -4,14 +4,18 @@ const isCode =
 
 const isNumber = /^-?\d{1,4}$/
 
+/** Where there is nothing to count, it may come as null. */
+const isCount = /(^|_)(count|num)$/
+
 /**
  * Makes the fields of a reply what pages rely on, in place: codes that came as text become numbers, and what is null
- * is missing. Only the SKUs of a product are always a list.
+ * is missing. Only the SKUs of a product are always a list, and counts always a number.
  */
 export function withReadableValues<T extends object>(reply: T): T {
   const fields = reply as Record<string, unknown>
   for (const [name, value] of Object.entries(fields)) {
     if (value === null && name === 'sku_list') fields[name] = []
+    else if (value === null && isCount.test(name)) fields[name] = 0
     else if (value === null && !Array.isArray(reply)) delete fields[name]
     else if (typeof value === 'object' && value) withReadableValues(value)
     else if (typeof value === 'string' && isCode.test(name) && isNumber.test(value))

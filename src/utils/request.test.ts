@@ -263,6 +263,7 @@ test('codes that come as text are numbers, what is null is missing, and the rest
     is_open: '2',
     remark: null,
     sku_list: null,
+    goods_count: null,
     list: [{ account_type: '2', type: '0' }, null],
   }
   answer = () => ({ body: { code: 0, msg: '成功', data } })
@@ -273,8 +274,14 @@ test('codes that come as text are numbers, what is null is missing, and the rest
     status: 1,
     is_open: 2,
     sku_list: [],
+    goods_count: 0,
     list: [{ account_type: 2, type: 0 }, null],
   })
+})
+
+test('a success needs no message', async () => {
+  answer = () => ({ body: { code: 0, msg: null, data: null } })
+  expect(await get({ url: '/list' })).toEqual({ code: 0, msg: '' })
 })
 
 test('a slow write is waited for as long as a read with all its attempts', async () => {

@@ -81,7 +81,7 @@ export const editedProduct = (product: ProductDetail): EditedProduct => ({
   ...product,
   goods_type: product.goods_type_name,
   delivery_time: String(product.delivery_time ?? ''),
-  purchase_num: String(product.purchase_num ?? 1),
+  purchase_num: String(product.purchase_num || 1),
   sku_list: product.sku_list.length || product.specs === 2 ? product.sku_list.map(skuRowOf) : [newSkuRow()],
   sku_unit_data: product.sku_unit_data ?? [],
   members: product.goods_combination ?? [],
