@@ -2,11 +2,12 @@ import { entryPagePath, routeTable } from '../src/page-config'
 import { listedVisits, type Visit } from './addresses'
 import { expect, isAt, owner, test, top } from './app'
 import { api, watchCalls } from './calls'
-import { productionDay } from './production-day'
+import { firstDay, productionDay, settings } from './production-day'
 import { setTime } from './time'
 
 // Opens every page on a good day and on two bad ones: no page may break, stay blank or hold the user. On the good day
-// it must also get all that it asks the server for, and show the same with the answers of the production API.
+// it must also get all that it asks the server for, and show the same with the answers of the production API. What
+// reads a setting must open before that was ever saved.
 
 /** The check of a single area names its page files. */
 const wanted = process.env.PAGES?.split(',')
@@ -55,6 +56,8 @@ for (const [title, day] of Object.entries(days)) {
             .join('\n'),
         ),
       )
+      let readsSetting = false
+      page.on('request', request => (readsSetting ||= settings.test(new URL(request.url()).pathname)))
       const faults: string[] = []
       const minute = new Date(server.clock.now().setSeconds(0, 0))
 
@@ -109,6 +112,7 @@ for (const [title, day] of Object.entries(days)) {
       for (const visit of visits)
         await check(visit.address, async () => {
           let shown: string[] = []
+          readsSetting = false
           await see(visit, async () => void (shown = await shownLines()))
           if (day !== 'good') return
           const lost = async () => {
@@ -118,6 +122,11 @@ for (const [title, day] of Object.entries(days)) {
           }
           await productionDay(page)
           await see(visit, () => expect.poll(lost, 'gone with the production API').toEqual([]))
+          await page.unrouteAll()
+          if (!readsSetting) return
+          await firstDay(page)
+          // What may be empty says so in words of its own.
+          await see(visit, () => expect(top(page).getByText('暂无数据')).toHaveCount(0))
           await page.unrouteAll()
         })
 

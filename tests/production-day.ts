@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test'
+import type { Page, Request, Route } from '@playwright/test'
 import { api } from './calls'
 
 // The production API is known only by what the app was promised of it. On its day, the answers of the local server
@@ -61,8 +61,9 @@ const code =
 
 const isEmpty = (value: object) => !Object.keys(value).length
 
-/** What the production API may send in place of a value: nothing for an empty list or record. */
+/** What the production API may send in place of a value: nothing for an empty list or record, or for a sum of no rows. */
 function produced(value: unknown, cut: string[], name = 'data'): unknown {
+  if (value === 0 && /(^|_)(count|num)$/.test(name)) return null
   if (typeof value === 'number') return code.test(name) ? String(value) : value
   if (typeof value !== 'object' || value === null) return value
   if (isEmpty(value)) return null
@@ -77,13 +78,32 @@ function produced(value: unknown, cut: string[], name = 'data'): unknown {
 async function answer(route: Route): Promise<void> {
   const response = await route.fetch()
   if (!response.headers()['content-type']?.includes('json')) return route.fulfill({ response })
-  const reply = (await response.json()) as { data: unknown }
+  const reply = (await response.json()) as { code: number; msg: string; data: unknown }
   const { pathname } = new URL(route.request().url())
   const isSave = route.request().method() === 'POST' && !answering.includes(pathname)
   const data = isSave ? null : produced(reply.data, [...extras['']!, ...(extras[pathname] ?? [])])
-  await route.fulfill({ response, json: { ...reply, data } })
+  // A success has nothing to say.
+  await route.fulfill({ response, json: { ...reply, msg: reply.code ? reply.msg : null, data } })
 }
 
 /** From now on, the page gets the answers of a production API; those that come after its end are let go. */
 export const productionDay = (page: Page) =>
   page.route(api, route => answer(route).catch(() => route.abort().catch(() => {})))
+
+/** The calls that read what a company or a person saves only once. */
+export const settings = /\/(p?config|setting|typePolicy)\/\w*detail$|\/conditionList$|\/getSetting$/i
+
+const folderOf = (request: Request) => new URL('.', request.url()).pathname
+
+/** From now on, nobody has saved any of that yet: the production API may have nothing there until he does. */
+export async function firstDay(page: Page): Promise<void> {
+  const saved = new Set<string>()
+  page.on('request', request => request.method() === 'POST' && saved.add(folderOf(request)))
+  await page.route(
+    url => settings.test(url.pathname),
+    route =>
+      saved.has(folderOf(route.request()))
+        ? route.continue()
+        : route.fulfill({ json: { code: 0, msg: '', data: null } }),
+  )
+}

@@ -10,7 +10,9 @@ import type { Submit } from './submit'
 const settings = { contract: 'is_contract_approve', collection: 'is_receivables_approve' } as const
 type ApprovedKind = keyof typeof settings
 
-const readSetting = async (ask: Ask, kind: ApprovedKind) => (await ask('configDetail'))[settings[kind]] === 1
+/** Who has never set it has no approval. */
+const readSetting = async (ask: Ask, kind: ApprovedKind) =>
+  (await ask('configDetail'))?.[settings[kind]] === 1
 
 /**
  * Whether the company puts contracts or collections through approval, asked at each show. `data` is `undefined` as

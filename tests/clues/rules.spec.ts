@@ -182,6 +182,9 @@ test('a new rule shows the one that its type has, and starts blank for a type wi
   server,
   signIn,
 }) => {
+  await page.route(/typePolicy\/detail\?type=1$/, route =>
+    route.fulfill({ json: { code: 0, msg: '', data: null } }),
+  )
   await signIn(owner, `${rules}/cooperation`)
   await button(page, '添加协作人规则').click()
   await button(page, '确定').click()

@@ -20,6 +20,7 @@ import {
   top,
 } from '../app'
 import { addFirstCustomer } from '../new-store'
+import { firstDay } from '../production-day'
 
 const pages = '/sub-packages/contract/pages/contract'
 const form = `${pages}/contract-update`
@@ -251,6 +252,7 @@ test('a store that has just registered signs its first contract', async ({ page,
   const mobile = '13700009010'
   await registerCompany(server, mobile)
   const customer = await addFirstCustomer(server.url, mobile)
+  await firstDay(page)
   await signIn(mobile, `${pages}/my-contract`)
   await expect(top(page).getByText('暂无合同')).toBeVisible()
   await button(page, '新增').tap()

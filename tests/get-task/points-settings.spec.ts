@@ -20,6 +20,7 @@ import {
   toggle,
   top,
 } from '../app'
+import { firstDay } from '../production-day'
 import { setTime } from '../time'
 
 const pages = '/sub-packages/get-task/pages'
@@ -138,6 +139,7 @@ test('a new company sets its first condition on days and its first grouping', as
   signIn,
 }) => {
   await registerCompany(server, '13900001601')
+  await firstDay(page)
   await signIn('13900001601', `${pages}/task-rule`)
   await button(page, '线索跟进状态积分设置').tap()
   await button(page, '添加条件任务').tap()

@@ -22,6 +22,7 @@ import {
   top,
 } from '../app'
 import { clockFace, clockResult, setClocks, sign, standAt } from '../clock'
+import { firstDay } from '../production-day'
 
 const remarkEntry = (page: Page) => top(page).locator('.remark-entry')
 const photos = (page: Page) => top(page).locator('.c-uploader img')
@@ -269,9 +270,11 @@ test('a company that has just registered clocks on without setting anything', as
 }) => {
   await setClocks(page, server, 3, '08:40')
   await registerCompany(server, '13900001701')
+  await firstDay(page)
   await signIn('13900001701', `${sign}/clock-in`)
   await clockFace(page).tap()
   await expect(clockResult(page)).toContainText(/打卡完成.*上班.*08:40/)
+  await page.unrouteAll()
   await top(page).getByText('设置', { exact: true }).tap()
   await isAt(page, `${sign}/sign-rules`)
   await expect(top(page)).toContainText('时间：周一至周五,09:00~18:00')

@@ -1,4 +1,4 @@
-import { askToTheEnd } from '@/flows/ask'
+import { askToTheEnd, type Ask } from '@/flows/ask'
 import { useSaver } from '@/flows/saver'
 import { onShow } from '@/platform/pages'
 import { dispatch } from '@/store'
@@ -13,7 +13,20 @@ export const NAME_SAVE_WAIT = 1000
 
 const platforms = { company: 1, own: 2 }
 
-const rulesToSave = (config: ClueConfig) => ({
+type ClueRules = Omit<ClueConfig, 'id' | 'add_helper'>
+
+/** What holds until somebody saves other rules. */
+const initialRules: ClueRules = {
+  recycle_day: 14,
+  grab_limit: 1,
+  grab_remind: 1,
+  assign_remind: 1,
+  recycle_remind: 1,
+  daily_remind: 0,
+  week_remind: 0,
+}
+
+const rulesToSave = (config: ClueRules) => ({
   recycleDay: config.recycle_day,
   grabLimit: config.grab_limit,
   grabRemind: config.grab_remind,
@@ -26,23 +39,24 @@ const rulesToSave = (config: ClueConfig) => ({
 /** The company's rules for its leads or the user's own notices, saved as they are changed. */
 export function useClueRules(whose: keyof typeof platforms) {
   const platform = platforms[whose]
+  const read = async (ask: Ask): Promise<ClueRules> =>
+    (await ask('getConfigurationDetail', { platform })) ?? initialRules
   const rules = useSaver({
-    read: ask => ask('getConfigurationDetail', { platform }),
+    read,
     async send(config, saved) {
       // All rules are saved, and another administrator may have changed the others since.
-      const now = await askToTheEnd('getConfigurationDetail', { platform })
-      const changed = layOver(config, { ...saved }, now)
+      const changed = layOver(config, { ...saved }, await read(askToTheEnd))
       return dispatch('postConfigurationDetail', { platform, ...rulesToSave(changed) })
     },
   })
   onShow(() => void rules.load())
 
-  const change = (field: keyof ClueConfig, value: number) => rules.change({ ...rules.value!, [field]: value })
+  const change = (field: keyof ClueRules, value: number) => rules.change({ ...rules.value!, [field]: value })
   return {
     rules,
     change,
     /** What a `switch-row` needs to show and change a field. */
-    switchOf: (field: keyof ClueConfig) => ({
+    switchOf: (field: keyof ClueRules) => ({
       value: !!Number(rules.value?.[field]),
       disabled: !rules.value,
       onInput: (isOn: boolean) => change(field, Number(isOn)),

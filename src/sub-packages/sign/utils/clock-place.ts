@@ -44,7 +44,7 @@ export function useClockPlace() {
     isForbidden: false,
     isLocating: false,
 
-    async locate(rule: CommuteRule): Promise<void> {
+    async locate(rule: Partial<CommuteRule>): Promise<void> {
       const locating = ++lastLocating
       const isBound = rule.clock_type === PlaceBinding.bound
       if (!isBound) place.inCircle = true

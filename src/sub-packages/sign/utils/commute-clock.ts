@@ -4,7 +4,7 @@ import { useSubmit } from '@/flows/submit'
 import { showModal, showToast } from '@/platform/feedback'
 import { useIsOnTop } from '@/platform/pages'
 import { dispatch } from '@/store'
-import type { CommuteClocking } from '@/store/records/attendance'
+import type { CommuteClocking, CommuteRule } from '@/store/records/attendance'
 import { ClockStatus, CommuteType } from '@/utils/attendance-codes'
 import { dayText } from '@/utils/dates'
 import { newEntry } from '@/utils/entry'
@@ -13,7 +13,9 @@ import type { ClockPlace } from './clock-place'
 import { commuteResult, type ClockResult } from './clock-result'
 import { withoutSeconds } from './commute-rule'
 
-export const useCommuteRule = () => useLoad(ask => ask('getCommuteDetail'))
+/** Empty as long as the company has set none. */
+export const useCommuteRule = () =>
+  useLoad(async (ask): Promise<Partial<CommuteRule>> => (await ask('getCommuteDetail')) ?? {})
 export const useTodayStatus = () => useLoad(ask => ask('getStatus'))
 
 const withoutPlace = {
@@ -94,11 +96,12 @@ export function useCommuteClock(face: ClockFace, place: ClockPlace, tell: (resul
     status: computed(() => today.data?.status),
     offClockAt: computed(() => today.data?.date),
     /** What the button says. */
-    words: computed(() =>
-      isOnWorkNext.value
-        ? { title: '上班打卡', hint: `请在${rule.data?.on_work_time}之前打卡` }
-        : { title: '下班打卡', hint: `请在${rule.data?.off_work_time}之后打卡` },
-    ),
+    words: computed(() => {
+      const { on_work_time, off_work_time } = rule.data ?? {}
+      return isOnWorkNext.value
+        ? { title: '上班打卡', hint: on_work_time && `请在${on_work_time}之前打卡` }
+        : { title: '下班打卡', hint: off_work_time && `请在${off_work_time}之后打卡` }
+    }),
     asksEarlyLeave,
     load(): void {
       void locate()
