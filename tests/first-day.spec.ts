@@ -5,8 +5,8 @@ import { firstDay } from './production-day'
 
 const rules = '/sub-packages/clues/pages/clues-rule'
 
-for (const [place, { address, name, is = true, confirm }] of [
-  { address: `${rules}/configuration`, name: '抢单限制', is: false },
+for (const [place, { address, name, confirm }] of [
+  { address: `${rules}/configuration`, name: '抢单限制' },
   { address: `${rules}/clues-regulation`, name: '日报' },
   { address: `${rules}/cooperation`, name: '开启协作人' },
   { address: '/sub-packages/client/pages/client/client-rule', name: '合同是否审批' },
@@ -18,12 +18,13 @@ for (const [place, { address, name, is = true, confirm }] of [
     await firstDay(page)
     await signIn(mobile, address)
     const setting = toggle(page, name)
-    await expect(setting).toBeChecked({ checked: !is })
+    await expect(setting).not.toBeChecked()
     await expect(setting).not.toHaveClass(/disabled/)
     const saved = page.waitForResponse(response => response.request().method() === 'POST')
     await setting.tap()
     if (confirm) await button(page, confirm).tap()
     expect(await (await saved).json()).toMatchObject({ code: 0 })
     await signIn(mobile, address)
-    await expect(setting).toBeChecked({ checked: is })
+    await expect(setting).toBeChecked()
+    await expect(button(page, '重新加载')).toHaveCount(0)
   })

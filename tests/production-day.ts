@@ -91,7 +91,7 @@ export const productionDay = (page: Page) =>
   page.route(api, route => answer(route).catch(() => route.abort().catch(() => {})))
 
 /** The calls that read what a company or a person saves only once. */
-export const settings = /\/(p?config|setting|typePolicy)\/\w*detail$|\/conditionList$|\/getSetting$/i
+export const settings = /\/(p?config|setting)\/\w*detail$|\/typePolicy\/|\/(conditionList|getSetting)$/i
 
 const folderOf = (request: Request) => new URL('.', request.url()).pathname
 

@@ -279,9 +279,9 @@ test('codes that come as text are numbers, what is null is missing, and the rest
   })
 })
 
-test('a success needs no message', async () => {
+test('a success may come without its message', async () => {
   answer = () => ({ body: { code: 0, msg: null, data: null } })
-  expect(await get({ url: '/list' })).toEqual({ code: 0, msg: '' })
+  expect(await get({ url: '/list' })).toEqual({ code: 0, msg: '成功' })
 })
 
 test('a slow write is waited for as long as a read with all its attempts', async () => {

@@ -202,9 +202,11 @@ function sendRequest(options: Sending): Promise<ApiReply> {
 /** Lets only a success pass; else tells the user, or has him sign in anew. */
 export function judge(body: unknown, token = getStorageSync('token'), ofRead = false): ApiReply {
   const reply = withReadableValues(typeof body === 'object' && body !== null ? body : {}) as ApiReply
-  // A success may come without a message.
-  reply.msg ??= ''
-  if (reply.code === 0) return reply
+  if (reply.code === 0) {
+    // It may come without a word.
+    reply.msg ??= '成功'
+    return reply
+  }
   // That a former token has ended, by a company switch for one, says nothing about the present one.
   if (reply.code === 100 && token !== getStorageSync('token')) throw new BusinessError(reply)
   const route = getCurrentPages().at(-1)?.route ?? ''

@@ -23,6 +23,7 @@ import {
   toast,
   top,
 } from '../app'
+import { watchCalls } from '../calls'
 
 const pages = '/sub-packages/clues/pages/clues'
 const form = `${pages}/clues-new`
@@ -249,15 +250,15 @@ test('what a lost network kept from the form is fetched at the next tap', async 
 
 test('choices that come late open no sheet over another one', async ({ page, signIn }) => {
   const release = await holdBack(page, /partner\/getList/)
+  const calls = watchCalls(page)
   await signIn(salesman, `${form}?type=1`)
   const sheets = top(page).locator('.c-sheet:visible')
   await chooseInSheet(page, '线索来源', '合作伙伴')
   await row(page, '合作伙伴').last().tap()
   await row(page, '所在区域').tap()
   await expect(sheets).toHaveCount(1)
-  const answered = page.waitForResponse(/partner\/getList/)
   release()
-  await (await answered).finished()
+  await calls.settled()
   await sheets.getByRole('button', { name: '取消' }).tap()
   await expect(sheets).toHaveCount(0)
   await chooseInSheet(page, '合作伙伴', '木言设计工作室（设计师）')

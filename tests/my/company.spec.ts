@@ -11,6 +11,7 @@ import {
   leaveAndReturn,
   loseReply,
   owner,
+  registerCompany,
   row,
   salesman,
   signedIn,
@@ -73,13 +74,15 @@ test('the profile is saved once, however often and slowly, and shown again', asy
 
 test('the workbench has the name that a colleague gives the company', async ({ page, server, signIn }) => {
   const path = '/account/company/index'
-  const { token } = await signedIn(server.url, storeOwner)
-  await signIn(clerk)
-  await expect(top(page).getByRole('heading', { name: '示范门店' })).toBeVisible()
+  const mobile = '13900000614'
+  await registerCompany(server, mobile)
+  const { token } = await signedIn(server.url, mobile)
+  await signIn(mobile)
+  await expect(top(page).getByRole('heading', { name: '佳美地板' })).toBeVisible()
   const record = await call<CompanyRecord>(server.url, `${path}/details`, token)
-  await call(server.url, `${path}/update`, token, { ...record, name: '示范旗舰店' })
+  await call(server.url, `${path}/update`, token, { ...record, name: '佳美家居' })
   await leaveAndReturn(page)
-  await expect(top(page).getByRole('heading', { name: '示范旗舰店' })).toBeVisible()
+  await expect(top(page).getByRole('heading', { name: '佳美家居' })).toBeVisible()
 })
 
 test("a bound dealer can't change what its brand keeps", async ({ page, signIn }) => {

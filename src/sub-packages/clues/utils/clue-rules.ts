@@ -15,10 +15,10 @@ const platforms = { company: 1, own: 2 }
 
 type ClueRules = Omit<ClueConfig, 'id' | 'add_helper'>
 
-/** What holds until somebody saves other rules. */
+/** Those of a company or a person who has never saved any. */
 const initialRules: ClueRules = {
   recycle_day: 14,
-  grab_limit: 1,
+  grab_limit: 0,
   grab_remind: 1,
   assign_remind: 1,
   recycle_remind: 1,

@@ -69,7 +69,7 @@ export const skuRowOf = ({ md5_key: _key, ...sku }: ProductSku): SkuRow => ({
   sales_price: asText(sku.sales_price),
   weight: asText(sku.weight),
   stock: asText(sku.stock),
-  purchase_num: asText(sku.purchase_num),
+  purchase_num: asText(sku.purchase_num || 1),
   photo_path: sku.photo_path ?? '',
   photo_url: sku.photo_url ?? '',
 })

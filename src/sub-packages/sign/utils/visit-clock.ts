@@ -5,6 +5,7 @@ import { showToast } from '@/platform/feedback'
 import type { MediaSource } from '@/platform/media'
 import { getSystemInfoSync } from '@/platform/system'
 import { dispatch } from '@/store'
+import type { OutsideRule } from '@/store/records/attendance'
 import { radiusMetres, RuleSwitch } from '@/utils/attendance-codes'
 import { dayText } from '@/utils/dates'
 import { newEntry } from '@/utils/entry'
@@ -21,7 +22,10 @@ export function useVisitClock(
   draft: VisitDraft,
   tell: (result: ClockResult) => void,
 ) {
-  const rule = useLoad(ask => ask('getOutsideDetail'))
+  const rule = useLoad(
+    async (ask): Promise<Partial<OutsideRule>> =>
+      (await ask('getOutsideDetail')) ?? { is_take_image: RuleSwitch.off },
+  )
   const labels = useLoad(async ask => (await ask('getClockLabelList', { size: 65535, page: 1 })).list)
   const count = useLoad(ask => ask('statGoOutDetail'))
   const parts = [rule, labels, count]
