@@ -28,3 +28,5 @@ test.each<[keyof typeof people, string, string, string, string]>([
   ).toBe(tabs)
   expect(firstTab(asked).name).toBe(first)
 })
+
+test('who is granted no view has no tab', () => expect(statTabs()).toEqual([]))

@@ -4,8 +4,8 @@ export const teamTab = { name: '团队统计', auth: 'team' }
 export const ownTab = { name: '我的统计', auth: 'person' }
 type StatTab = typeof teamTab
 
-/** The tabs for the views that the server grants; of two, the team comes first. */
-export function statTabs(views: readonly string[]): StatTab[] {
+/** The tabs for the views that the server grants, if any; of two, the team comes first. */
+export function statTabs(views: readonly string[] = []): StatTab[] {
   const ordered = views.length === 2 && views[0] === 'person' ? [...views].reverse() : views
   return privilegeMenu([teamTab, ownTab], ordered, 'workon_data')
 }
