@@ -91,6 +91,16 @@ export async function search(page: Page, text: string): Promise<void> {
   await page.keyboard.press('Enter')
 }
 
+/** The app is started by a tap on a message that leads to a page. */
+export const startByMessage = (page: Page, path: string, id: number) =>
+  page.addInitScript(
+    extra => {
+      const push = { addListener: (listen: (given: object) => void) => listen({ extra }), init: () => {} }
+      Object.assign(window, { phoneShell: { system: 'Android 14', push } })
+    },
+    { page: path, id },
+  )
+
 /** The user goes to another app and comes back. */
 export const leaveAndReturn = (page: Page) =>
   page.evaluate(() => {

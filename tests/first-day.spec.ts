@@ -1,4 +1,5 @@
 import { button, expect, registerCompany, test, toggle } from './app'
+import { watchCalls } from './calls'
 import { firstDay } from './production-day'
 
 // A company that has never saved a setting, with an API that has no record of it until then.
@@ -16,6 +17,7 @@ for (const [place, { address, name, confirm }] of [
     const mobile = `1390000330${place}`
     await registerCompany(server, mobile)
     await firstDay(page)
+    const calls = watchCalls(page)
     await signIn(mobile, address)
     const setting = toggle(page, name)
     await expect(setting).not.toBeChecked()
@@ -26,5 +28,6 @@ for (const [place, { address, name, confirm }] of [
     expect(await (await saved).json()).toMatchObject({ code: 0 })
     await signIn(mobile, address)
     await expect(setting).toBeChecked()
+    await calls.settled()
     await expect(button(page, '重新加载')).toHaveCount(0)
   })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, isAt, owner, test, toast, top } from './app'
+import { expect, isAt, owner, startByMessage, test, toast, top } from './app'
 import { swipe } from './touch'
 
 // As on most phones, things move here.
@@ -273,11 +273,7 @@ test('who has signed in is not held up by a workbench that does not come', async
 })
 
 test('the message that starts the app opens its page over the workbench', async ({ page, signIn }) => {
-  await page.addInitScript(() => {
-    const message = { extra: { page: '/pages/remind/remind', id: 12 } }
-    const push = { addListener: (listen: (given: object) => void) => listen(message), init: () => {} }
-    Object.assign(window, { phoneShell: { system: 'Android 14', push } })
-  })
+  await startByMessage(page, '/pages/remind/remind', 12)
   await signIn(owner)
   await title(page, '预约提醒')
   await page.goBack()

@@ -232,6 +232,7 @@ test('a grouping for the whole company stays one when it is renamed', async ({ p
     route.fulfill({ json: { code: 0, msg: '', data: detail } }),
   )
   await signIn(owner, `${pages}/add-drouping?id=101`)
+  await expect(row(page, '适应范围')).toContainText('全部')
   await field(page, '分组名称').fill('每日任务')
   await button(page, '确定').tap()
   await expect.poll(() => saves).toMatchObject([{ name: '每日任务', department_ids: '', user_ids: '' }])

@@ -14,6 +14,7 @@ import {
   queryAfter,
   row,
   salesman,
+  search,
   signedIn,
   test,
   top,
@@ -185,18 +186,14 @@ test('people are added and moved, and the address book follows them', async ({ p
 })
 
 test('a department that was searched for opens, whoever was saved before', async ({ page, signIn }) => {
-  const search = async (text: string) => {
-    await top(page).getByRole('searchbox').fill(text)
-    await page.keyboard.press('Enter')
-  }
   await signIn(owner, '/pages/index/my')
   await openAddressBook(page)
   await top(page).getByText('员工名').click()
-  await search('周六')
+  await search(page, '周六')
   await top(page).getByRole('button', { name: /周六/ }).click()
   await top(page).getByRole('button', { name: '保存', exact: true }).click()
   await isAt(page, `${my}/search-staff`)
-  await search('售后')
+  await search(page, '售后')
   await top(page)
     .getByRole('button', { name: /^售后部/ })
     .click()

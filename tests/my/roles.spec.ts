@@ -47,7 +47,7 @@ async function asOwner(url: string) {
   }
 }
 
-/** Picks the heir in the staff picker and confirms that he gets everything. */
+/** Picks the heir in the staff picker; answers with the question that follows. */
 async function askToHandTo(page: Page, heir: string): Promise<Locator> {
   await isAt(page, `${my}/select-contacts`)
   await top(page).getByPlaceholder('搜索').fill(heir)
@@ -59,6 +59,7 @@ async function askToHandTo(page: Page, heir: string): Promise<Locator> {
   return question
 }
 
+/** The same, and confirms that he gets everything. */
 async function handTo(page: Page, heir: string): Promise<void> {
   const question = await askToHandTo(page, heir)
   await question.getByRole('button', { name: '确认' }).click()

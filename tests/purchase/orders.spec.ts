@@ -17,6 +17,7 @@ import {
   registerCompany,
   scrollToEnd,
   signedIn,
+  startByMessage,
   storeOwner,
   tab,
   test,
@@ -188,11 +189,7 @@ test("a message link shows an order with the rights of the order's company, and 
 })
 
 test('an order that a message opens right after the start shows its amounts', async ({ page, signIn }) => {
-  await page.addInitScript(url => {
-    const message = { extra: { page: url, id: 407 } }
-    const push = { addListener: (listen: (given: object) => void) => listen(message), init: () => {} }
-    Object.assign(window, { phoneShell: { system: 'Android 14', push } })
-  }, `${centre}/order-detail`)
+  await startByMessage(page, `${centre}/order-detail`, 407)
   const release = await holdBack(page, /getUserMenuList/)
   await signIn(owner)
   await expect(button(page, '发货')).toBeVisible()
