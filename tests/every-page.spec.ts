@@ -47,6 +47,8 @@ for (const [title, day] of Object.entries(days)) {
   for (const { who, start, visits } of rounds) {
     test(`pages of ${who} from ${start} on open ${title}`, async ({ page, signIn, server }) => {
       test.setTimeout(30_000 + visits.length * 10_000)
+      // When the last route of a test goes, scripts that are on their way can get lost: this one stays.
+      await page.context().route('**/never', route => route.abort())
       const calls = watchCalls(page)
       const errors = new Set<string>()
       page.on('pageerror', error =>
