@@ -374,6 +374,15 @@ test("a customer's receivables list what their totals cover, without what never 
   })
 })
 
+test('a termination may be sent again after a lost reply, but not with another refund', async () => {
+  const contract = await newContract(shop)
+  await accepted(contract.collect('600'))
+  await accepted(contract.stage(8, '400'))
+  await accepted(contract.stage(8, '400'))
+  expect((await contract.stage(8, '100')).code).not.toBe(0)
+  expect((await contract.detail()).receivables).toBe('200.00')
+})
+
 test('nothing is owed on a terminated contract, and its refund counts as not collected', async () => {
   const contract = await newContract(shop)
   await accepted(contract.collect('600'))

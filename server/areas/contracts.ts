@@ -13,6 +13,7 @@ import {
   createContract,
   editContract,
   isInForce,
+  isTerminated,
   setStage,
   signWithoutApproval,
   stages,
@@ -32,6 +33,11 @@ const collectionsOf = ({ db }: Call, { id, company_id }: Contract) =>
 
 /** Ends a contract for good, and with it the approval of its collections. */
 function terminate(call: Call, contract: Contract, refund: number): void {
+  if (isTerminated(contract)) {
+    // A second try after a lost reply.
+    if (refund === contract.refund_money) return
+    throw refuse('合同已终止，这次的退款没有保存')
+  }
   const { collected } = contractBalance(call.db, contract)
   if (refund > collected) throw refuse(`退款金额不能超过已收款 ${inYuan(collected)}`)
   setStage(call, contract, ContractStatus.terminated, refund)

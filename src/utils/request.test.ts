@@ -218,7 +218,7 @@ test('the production API is sent no key: the user is told where to look before a
   api.isProduction = false
 })
 
-test('who begins the same booking anew after a lost reply is asked, but not after a success or much later', async () => {
+test('who begins the same booking anew while it has no reply is asked, but not after a success or much later', async () => {
   const book = (sum: number) => {
     shown.question = ''
     // Each time the form is filled in, it has another picture and another time.
@@ -230,6 +230,13 @@ test('who begins the same booking anew after a lost reply is asked, but not afte
     await expect(book(sum)).rejects.toThrow()
     answer = () => ({})
   }
+  answer = () => ({ wait: 50 })
+  const slow = book(4)
+  expect(await book(4)).toBeNull()
+  expect(shown.question).toContain('可能已经保存')
+  await slow
+  expect([(await book(4))?.code, shown.question]).toEqual([0, ''])
+
   await lose(5)
   expect([(await book(6))?.code, shown.question]).toEqual([0, ''])
   expect(await book(5)).toBeNull()
@@ -279,9 +286,12 @@ test('codes that come as text are numbers, what is null is missing, and the rest
   })
 })
 
-test('a success may come without its message', async () => {
-  answer = () => ({ body: { code: 0, msg: null, data: null } })
-  expect(await get({ url: '/list' })).toEqual({ code: 0, msg: '成功' })
+test.each([
+  [0, '成功'],
+  [5, ''],
+])('a reply with code %i may come without its message', async (code, msg) => {
+  answer = () => ({ body: { code, msg: null, data: null } })
+  expect(await get({ url: '/list' })).toEqual({ code, msg })
 })
 
 test('a slow write is waited for as long as a read with all its attempts', async () => {

@@ -202,11 +202,9 @@ function sendRequest(options: Sending): Promise<ApiReply> {
 /** Lets only a success pass; else tells the user, or has him sign in anew. */
 export function judge(body: unknown, token = getStorageSync('token'), ofRead = false): ApiReply {
   const reply = withReadableValues(typeof body === 'object' && body !== null ? body : {}) as ApiReply
-  if (reply.code === 0) {
-    // It may come without a word.
-    reply.msg ??= '成功'
-    return reply
-  }
+  // It may come without a word.
+  reply.msg ??= reply.code === 0 ? '成功' : ''
+  if (reply.code === 0) return reply
   // That a former token has ended, by a company switch for one, says nothing about the present one.
   if (reply.code === 100 && token !== getStorageSync('token')) throw new BusinessError(reply)
   const route = getCurrentPages().at(-1)?.route ?? ''
@@ -300,7 +298,7 @@ const unanswered = new Map<string, number>()
 const bookingOf = ({ url, data }: Sending) =>
   url + JSON.stringify(data, (name, value: unknown) => (/path|picture|time/.test(name) ? undefined : value))
 
-/** The writes under way, so that a second tap is known. */
+/** The writes under way, so that a second tap is known, and what they book, in case it is begun anew meanwhile. */
 const writing = new Set<string>()
 
 async function makeCall(options: CallOptions, method: Method): Promise<ApiReply | null | undefined> {
@@ -324,12 +322,14 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
   // What else is to be saved waits for its turn.
   if (tap && !isSecondTap) {
     writing.add(tap)
-    const isRepeat = entry?.mayBeSaved ? isProductionApi : Date.now() < (unanswered.get(booking) ?? 0)
+    const isBookedAnew = writing.has(booking) || Date.now() < (unanswered.get(booking) ?? 0)
+    const isRepeat = entry?.mayBeSaved ? isProductionApi : isBookedAnew
     if (isRepeat && !(await isToBeRepeated(options))) {
       writing.delete(tap)
       trace.outcome = 'aborted'
       return null
     }
+    if (booking) writing.add(booking)
     while (queue.checkRequest(url)) await queue.whenFree(url)
   }
   if (isQueue) limit = 1
@@ -342,6 +342,7 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
   const end = (outcome: Outcome) => {
     trace.outcome = outcome
     writing.delete(tap)
+    writing.delete(booking)
     tasks.finish(url, sending.data)
     if (isQueue) limit = PATHS_AT_ONCE
     queue.requestNext(url)
