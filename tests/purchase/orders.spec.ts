@@ -71,10 +71,15 @@ test('a store submits an order that its wallets do not cover, once, and cancels 
   const small = await placeOrder(server.url, 7)
   const submissions = postsTo(page, '/addConfirm')
   const cancellations = postsTo(page, '/index/cancel')
-  // It answers only for orders that await their submission.
+  // It answers only for orders that await their submission, and it alone tells whether the coins cover them.
   await page.route(/paymentDetail/, route =>
     submissions.length ? route.fulfill({ json: { code: 5, msg: '订单已提交' } }) : route.continue(),
   )
+  await page.route(/index\/detail/, async route => {
+    const response = await route.fetch()
+    const { data, ...reply } = (await response.json()) as { data: PurchaseOrder }
+    await route.fulfill({ response, json: { ...reply, data: { ...data, is_gold_available: undefined } } })
+  })
   await signIn(storeOwner, `${centre}/store-order`)
   expect(await queryAfter(page, /index\/getList/, () => button(page, /^待门店提交/).tap())).toMatchObject({
     status: '1',
@@ -82,6 +87,7 @@ test('a store submits an order that its wallets do not cover, once, and cancels 
 
   await cards(page).filter({ hasText: '共900件' }).getByRole('button', { name: '提交订单' }).tap()
   await expect(top(page).getByRole('heading', { name: '待提交（未付款)' })).toBeVisible()
+  await queryAfter(page, /index\/\w*detail/i, () => leaveAndReturn(page))
   await button(page, '提交订单').tap()
   await inDialog(page, '继续提交').tap()
   await expect(toast(page)).toHaveText('成功确认订单,即将跳转到全部订单')

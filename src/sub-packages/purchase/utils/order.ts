@@ -1,5 +1,5 @@
 import Clipboard from '~icons/ph/clipboard-text-duotone'
-import { useLoad, type Loaded } from '@/flows/load'
+import { unlessRefused, useLoad, type Loaded } from '@/flows/load'
 import { useQuery } from '@/flows/query'
 import { commit, signedIn } from '@/store'
 import type { OrderRight, PurchaseOrder } from '@/store/records/purchase'
@@ -29,17 +29,19 @@ export function useOrderRights(): Loaded<OrderRight[]> {
   return rights
 }
 
-/** The order that the query names. */
-export function useOpenedOrder() {
+/**
+ * The order that the query names. One that awaits its submission has a call of its own, which alone is sure to tell
+ * whether the coins cover it, and may refuse one that is submitted.
+ */
+export function useOpenedOrder(isSubmitted = () => false) {
   const { id, txt } = useQuery({ id: Number, txt: '' })
-  let awaitsSubmission = txt === 'placeOrder'
   return useLoad(async (ask): Promise<PurchaseOrder | undefined> => {
     if (!id) return undefined
-    const action = awaitsSubmission ? 'getPurchaseIndexPaymentDetail' : 'getPurchaseIndexDetail'
-    const order = await ask(action, { id })
-    // When it is read again, it may have been submitted.
-    awaitsSubmission = false
-    return order
+    const awaiting =
+      txt === 'placeOrder' && !isSubmitted()
+        ? await unlessRefused(ask('getPurchaseIndexPaymentDetail', { id }))
+        : undefined
+    return awaiting ?? ask('getPurchaseIndexDetail', { id })
   })
 }
 
