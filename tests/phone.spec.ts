@@ -2,6 +2,7 @@ import {
   button,
   expect,
   holdBack,
+  inDialog,
   inSheet,
   isAt,
   leaveAndReturn,
@@ -92,6 +93,36 @@ test('a second tap while a sheet slides away does nothing', async ({ page, signI
   await add.tap({ force: true })
   await expect(sheet(page)).toHaveCount(0)
   expect(added).toHaveLength(1)
+})
+
+test('the second of two quick taps does not answer the question that the first one brings', async ({
+  page,
+  signIn,
+}) => {
+  await page.route(/index\/addCart/, route => route.abort())
+  const orders = postsTo(page, '/index/addCart')
+  await signIn(storeOwner)
+  const checkout = '/sub-packages/purchase/pages/my-purchase/car-place-order?cartIds=[203]'
+  async function order() {
+    await page.evaluate(address => (location.hash = address), checkout)
+    await button(page, '提交订单').tap()
+    const confirm = inDialog(page, '确定')
+    await confirm.tap({ trial: true })
+    const { x, y } = (await confirm.boundingBox())!
+    const tap = () => page.touchscreen.tap(x + 20, y + 20)
+    await tap()
+    return tap
+  }
+  await order()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await page.goBack()
+  await isAt(page, '/pages/index/workbench')
+
+  const tapAgain = await order()
+  await page.getByText('可能已经保存').first().waitFor({ state: 'attached' })
+  await tapAgain()
+  await expect(inDialog(page, '仍要提交')).toBeVisible()
+  expect(orders).toHaveLength(1)
 })
 
 // -------------------------------------------------------------------------------- what goes with its page
