@@ -175,6 +175,20 @@ test('the owner of a company that has just registered files a claim and finds it
   await expect(cards(page)).toHaveText([/交通费.*1,234,567\.80/])
 })
 
+test('a claim that was changed after a lost reply is submitted as it is now', async ({ page, signIn }) => {
+  await loseReply(page, /reimburse\/addOrUpdate/)
+  await signIn(salesman, `${pages}/reimbursement/new-reimbursement`)
+  const price = row(page, '费用总金额').getByRole('textbox')
+  await price.fill('321')
+  await chooseInSheet(page, '费用用途', '交通费')
+  await choosePicture(page)
+  await button(page, '提交').click()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await price.fill('123')
+  await button(page, '提交').click()
+  await isAt(page, '/sub-packages/contract/pages/contract/submit-audit')
+})
+
 test('a claim is revoked on its own page, which stays', async ({ page, server, signIn }) => {
   const { claimId, runId } = await submitClaim(server.url, '12')
   await signIn(salesman, `${pages}/reimbursement/reimbursement-detail?id=${claimId}&approveId=${runId}`)
