@@ -411,6 +411,8 @@ test('batch entry changes only what was entered', async ({ page, server, signIn 
   await goOn(page, singleStep)
   await button(page, '批量录入').click()
   await fieldIn(sheet(page), '成本价').fill('2')
+  // The second tap takes the first one back.
+  for (const tapped of ['开启', '关闭', '关闭']) await sheet(page).getByText(tapped).click()
   for (const [count, told] of [
     ['', '请正确填写规格值数量'],
     ['0', '请正确填写规格值数量'],
@@ -487,6 +489,25 @@ for (const [what, count, change] of [
     await save(page, '成功编辑单品')
     expect((await api.detail(roller)).sku_list).toHaveLength(count)
   })
+
+test('a price that is changed while a colleague replaces the spec groups leaves his SKUs alone', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const glassLock = 1006
+  const api = await asOwner(server.url)
+  await signIn(owner, `${firstStep}?type=odd&productId=${glassLock}`)
+  await goOn(page, singleStep)
+  await fieldIn(cards(page).first(), '采购价').fill('99')
+  const [sku] = (await api.detail(glassLock)).sku_list
+  const sizes = { name: '尺寸', value: ['大', '小'] }
+  const his = sizes.value.map(value => ({ ...sku, id: undefined, sku_data: [{ name: sizes.name, value }] }))
+  await api.save(glassLock, { sku_unit_data: [sizes], sku_list: his })
+  await save(page, '成功编辑单品')
+  const saved = (await api.detail(glassLock)).sku_list
+  expect(saved.map(({ sku_data }) => sku_data)).toEqual(his.map(({ sku_data }) => sku_data))
+})
 
 test('a save leads back to the list, on the tab where the new product is', async ({ page, signIn }) => {
   await signIn(owner, productList)

@@ -5,6 +5,7 @@ import type { ProductDetail } from '@/store/records/products'
 import { newEntry, type Entry } from '@/utils/entry'
 import { isSame } from '@/utils/merge'
 import { productSave, type EditedProduct } from './edited-product'
+import type { SkuRow } from './sku-rows'
 
 /** The form of a product, which may go over two pages. */
 export interface OpenProduct {
@@ -18,13 +19,17 @@ export interface OpenProduct {
 export const openProduct = (record: RecordForm<EditedProduct>): OpenProduct =>
   reactive({ record, entry: newEntry(), isAdded: false })
 
-/** Other spec groups, or a single spec, have SKUs of their own: one that a colleague has added meanwhile doesn't fit in. */
+/** SKUs belong to their spec groups: beside those of other groups, or of a single spec, they don't fit in. */
 async function wholeProduct({ form, saved, toSave }: RecordForm<EditedProduct>): Promise<EditedProduct> {
   const product = await toSave()
   const groupsOf = ({ specs, sku_unit_data }: EditedProduct) => [specs, sku_unit_data]
-  if (!saved || isSame(groupsOf(form), groupsOf(saved))) return product
+  if (!saved || isSame(groupsOf(product), groupsOf(saved))) return product
   const ownIds = form.sku_list.map(({ id }) => id)
-  return { ...product, sku_list: product.sku_list.filter(({ id }) => ownIds.includes(id)) }
+  const isOwn = ({ id }: SkuRow) => ownIds.includes(id)
+  // What the colleague has removed and was edited here is still the form's own row.
+  const isHis = (row: SkuRow) => !form.sku_list.includes(row)
+  const fits = isSame(groupsOf(form), groupsOf(saved)) ? isHis : isOwn
+  return { ...product, sku_list: product.sku_list.filter(fits) }
 }
 
 /** Saves both steps as one; answers whether the server has taken them. */

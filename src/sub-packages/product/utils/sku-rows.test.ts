@@ -3,6 +3,7 @@ import {
   afterPriceLeft,
   batchChanges,
   blankBatch,
+  changesOf,
   firstFault,
   newSkuRow,
   rebuiltRows,
@@ -58,8 +59,21 @@ test.each([
     { is_check_stock: 2, stock: '8' },
     { is_check_stock: 2, stock: '0' },
   ],
+  [{ is_check_stock: 0, stock: '8' }, {}],
 ])('batch entry of %o changes %o', (entered, changes) =>
   expect(batchChanges({ ...blankBatch(), ...entered })).toEqual(changes),
+)
+
+test.each([
+  ['9.00', '7.00'],
+  ['8.00', '8.00'],
+])(
+  'beside a dealer price of 9.00, batch entry of 7.00 makes an exclusive price of %s %s',
+  (before, after) => {
+    const row = newSkuRow({ dealer_price: '9.00', old_dealer_price: before })
+    const changed = { ...row, ...changesOf(row, { dealer_price: '7.00' }) }
+    expect(changed).toEqual({ ...row, dealer_price: '7.00', old_dealer_price: after })
+  },
 )
 
 test.each([

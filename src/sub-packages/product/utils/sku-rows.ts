@@ -126,15 +126,21 @@ export const skuPayload = ({ testIndex: _key, photo_url: _shown, ...row }: SkuRo
 export const blankBatch = (): SkuTerms => ({ ...blankTerms(), is_check_stock: 0, stock: '' })
 
 /** What batch entry changes in the SKUs: what was left empty stays. */
-export const batchChanges = (terms: SkuTerms): Partial<SkuTerms> => ({
-  ...Object.fromEntries(Object.entries(terms).filter(([, entered]) => entered)),
-  ...(terms.is_check_stock === 2 && { stock: '0' }),
-})
+export function batchChanges(terms: SkuTerms): Partial<SkuTerms> {
+  const stock = terms.is_check_stock === 1 ? terms.stock : terms.is_check_stock && '0'
+  return Object.fromEntries(Object.entries({ ...terms, stock }).filter(([, entered]) => entered))
+}
+
+/** The same for one SKU: an exclusive price that is the dealer price stands for it, and goes with it. */
+export function changesOf(row: SkuRow, changes: Partial<SkuTerms>): Partial<SkuTerms> {
+  const { dealer_price, old_dealer_price } = row
+  const goesAlong = changes.dealer_price && old_dealer_price && old_dealer_price === dealer_price
+  return goesAlong ? { old_dealer_price: changes.dealer_price, ...changes } : changes
+}
 
 /** Batch entry for named SKUs: exactly `count` rows, with the changes. */
 export const rebuiltRows = (rows: SkuRow[], count: number, changes: Partial<SkuTerms>): SkuRow[] =>
-  Array.from({ length: count }, (_, place) => ({
-    ...(rows[place] ?? newSkuRow()),
-    ...changes,
-    testIndex: nextKey(),
-  }))
+  Array.from({ length: count }, (_, place) => {
+    const row = rows[place] ?? newSkuRow()
+    return { ...row, ...changesOf(row, changes), testIndex: nextKey() }
+  })
