@@ -4,6 +4,7 @@ import {
   button,
   call,
   chooseInSheet,
+  detailHead,
   expect,
   field,
   holdBack,
@@ -120,6 +121,22 @@ for (const [what, address, open, confirm, shown] of [
     await page.unrouteAll()
     await button(page, confirm).tap()
     await expect(top(page)).toContainText(shown)
+  })
+
+for (const [whose, address, names, path] of [
+  ['lead', `${leads}/clues-detail?id=101&listType=1`, ['全屋翻新', '精装改造'], /clueRelMultiTag/],
+  ['customer', '/sub-packages/client/pages/client/client-detail?id=301', ['两居', '复式或别墅'], /addTag/],
+] as const)
+  test(`tags of a ${whose} that are confirmed one after the other are all saved`, async ({
+    page,
+    signIn,
+  }) => {
+    await signIn(owner, address)
+    await button(page, /^\+.*标签$/).tap()
+    const release = await holdBack(page, path)
+    for (const name of names) await tapping(name, '确定')(page)
+    release()
+    for (const name of names) await expect(detailHead(page)).toContainText(name)
   })
 
 test('the sources of a lead open when they are asked for while the form still reads other choices', async ({

@@ -105,6 +105,12 @@ test('stages, the decoration and tags are set on the page', async ({ page, signI
   await button(page, '左滑查看装修进度').tap()
   await button(page, '水电').tap()
   await expect(top(page).getByText('装修进度：水电')).toBeVisible()
+  const marks = postsTo(page, '/changeSystemTag')
+  const release = await holdBack(page, /changeSystemTag/)
+  for (const name of ['泥木', '水电', '泥木']) await button(page, name).tap()
+  release()
+  await expect.poll(() => marks).toHaveLength(3)
+  await expect(top(page).getByText('装修进度：泥木')).toBeVisible()
 
   await button(page, '+添加标签').tap()
   await expect(button(page, '地暖')).toBeVisible()
