@@ -98,12 +98,15 @@ const asFile = ({ headers }: Response, content: Blob, url: string) =>
   new File([content], fileName(headers, url), { type: content.type })
 
 /**
- * Fetches a document. A server that refuses answers with JSON in place of it, which may not be marked as such: then it
- * is that text.
+ * Fetches a document. A server that refuses answers with JSON in place of it, which may not be marked as such but has
+ * the names of a reply: then it is that text.
  */
 export async function downloadFile(options: Transfer): Promise<LocalFile | string> {
   const { response, content } = await transfer(options)
-  if (/^\s*\{\s*"/.test(await content.slice(0, 20).text())) return content.text()
+  const isReply =
+    content.type.includes('application/json') ||
+    /^\s*\{\s*"(code|msg|data)"/.test(await content.slice(0, 20).text())
+  if (isReply) return content.text()
   if (!response.ok) throw new Error(`download:fail ${response.status}`)
   return keepFile(asFile(response, content, options.url))
 }

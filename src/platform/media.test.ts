@@ -22,10 +22,12 @@ test('a chosen file of another kind is refused aloud', async () => {
 })
 
 test.each([
-  ['{"code":1,"msg":"没有权限"}', 'string'],
-  ['姓名,电话\n{"周甲"},138', 'object'],
-])('what a download brings is judged by its content: %s', async (content, kind) => {
-  const headers = { 'content-type': 'text/html' }
+  ['text/html', '{"code":1,"msg":"没有权限"}', 'string'],
+  ['application/json', '{}', 'string'],
+  ['text/html', '姓名,电话\n{"周甲"},138', 'object'],
+  ['application/octet-stream', '{"name":"周甲"}', 'object'],
+])('a refusal is told from a document: %s %s', async (type, content, kind) => {
+  const headers = { 'content-type': type }
   vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(content, { headers }))
   expect(typeof (await downloadFile({ url: '/report' }))).toBe(kind)
 })
