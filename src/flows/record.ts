@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { earlierWrites } from '@/platform/http'
 import { layOver } from '@/utils/merge'
 import { askToTheEnd, type Ask } from './ask'
 import { useLoad, type LoadState } from './load'
@@ -38,6 +39,8 @@ export function useRecord<T extends object>(
     load: () => loaded?.load() ?? Promise.resolve(true),
     async toSave() {
       if (!read || !record.saved) return record.form
+      // One of them may be an earlier save of this record.
+      await earlierWrites()
       const now = await read(askToTheEnd)
       return now ? layOver(record.form, before, formOf(now)) : record.form
     },

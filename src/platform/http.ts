@@ -37,7 +37,10 @@ declare global {
 
 /** For how long after it was asked for an early reply counts as news, in ms. */
 const FRESH_FOR = 3000
-let writesUnderWay = 0
+const writesUnderWay = new Set<Promise<string>>()
+
+/** Only after them does a read tell what they have changed. */
+export const earlierWrites = (): Promise<unknown> => Promise.allSettled(writesUnderWay)
 
 /** Rises when the server may have changed something for this phone, also when its reply was lost. */
 export const writesEnded = ref(0)
@@ -65,7 +68,8 @@ const answers = (call: HttpCall) => (early: EarlyReply) =>
 
 /** Sends a read whose reply is kept for the next identical call. Beside a write it might bring the old state. */
 export function sendEarly(call: HttpCall): void {
-  if (!call.isRead || call.method === 'POST' || writesUnderWay || freshReplies().some(answers(call))) return
+  if (!call.isRead || call.method === 'POST' || writesUnderWay.size || freshReplies().some(answers(call)))
+    return
   const url = addressOf(call)
   const signal = AbortSignal.timeout(FRESH_FOR + call.timeout)
   const text = fetch(url, { headers: call.header, signal }).then(textOf)
@@ -93,16 +97,17 @@ function read(call: HttpCall, signal: AbortSignal): Promise<string> {
 
 async function write(call: HttpCall, signal: AbortSignal): Promise<string> {
   window.earlyReplies = []
-  writesUnderWay++
   let hasLeft = navigator.onLine
+  const sent = send(call, signal)
+  writesUnderWay.add(sent)
   try {
-    const text = await send(call, signal)
+    const text = await sent
     hasLeft = true
     return text
   } catch (error) {
     throw hasLeft ? error : new Error('unsent')
   } finally {
-    writesUnderWay--
+    writesUnderWay.delete(sent)
     if (hasLeft) writesEnded.value++
   }
 }

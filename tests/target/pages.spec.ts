@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
+import { members } from '../../server/model/organisation'
 import {
   button,
   call,
@@ -144,6 +145,9 @@ test('a target that is still being saved when its page opens again shows as soon
   await field(page, '签单数量').fill('88')
   const release = await holdBack(page, /mall\/addOrUpdate/)
   await button(page, '保存').tap()
+  // What was typed now would get lost.
+  await field(page, '合同金额').click({ force: true })
+  await expect(field(page, '合同金额')).not.toBeFocused()
   await top(page).locator('.page-foot').getByText('设置').tap()
   await isAt(page, `${pages}/target-setting`)
   await top(page).locator('.page-foot').getByText('目标').tap()
@@ -246,6 +250,40 @@ test('a leader sets the targets of his staff one after the other; what is refuse
   await expect(button(page, '部门')).toHaveCount(0)
   await member(page, '销售部').tap()
   await expect(toast(page)).toHaveText('当前目标已确认,个人不允许调整')
+})
+
+test('a member keeps his other targets when two are set quickly, and when he moves to another department', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn(leader, `${pages}/team-target`)
+  await member(page, '销售部').tap()
+  await member(page, '一组').tap()
+  const saves = postsTo(page, '/mall/addOrUpdate')
+  const lastSent = () =>
+    (saves.at(-1)!.list as { target_total: string }[]).map(({ target_total }) => target_total)
+  await fillSheet(page, '员工02', ['71', '7100', '710'])
+  await expect(toast(page)).toHaveText(/成功/)
+
+  const setOne = async (place: number, value: string) => {
+    await member(page, '员工02').tap()
+    await sheet(page).locator('input').nth(place).fill(value)
+    await inSheet(page, '保存').tap()
+  }
+  const release = await holdBack(page, /mall\/addOrUpdate/)
+  await setOne(0, '72')
+  await setOne(1, '7200')
+  release()
+  await expect.poll(() => saves.length).toBe(3)
+  expect(lastSent()).toEqual(['72', '7200', '710'])
+
+  const { user_id } = saves[0]!
+  const { id } = members(server.db).find({ user_id })!
+  members(server.db).update(id, { department_ids: [] })
+  await setOne(2, '730')
+  await expect.poll(() => saves.length).toBe(4)
+  expect(lastSent()).toEqual(['72', '7200', '730'])
 })
 
 test('what a leader has typed for a member outlasts a lost network', async ({ page, context, signIn }) => {

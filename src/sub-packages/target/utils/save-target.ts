@@ -13,11 +13,20 @@ import {
   type TypedTotals,
 } from './month-target'
 
+let lastSave: Promise<unknown> = Promise.resolve()
+
 /**
  * Saves what was typed for a person's month, over what the server holds by now: `read` brings his target, nothing
  * while he has none. Answers whether the server has taken it.
  */
-export async function saveTarget(
+export function saveTarget(...target: Parameters<typeof saveNow>): Promise<boolean> {
+  // Each reads what the one before it has saved.
+  const saving = lastSave.then(() => saveNow(...target))
+  lastSave = saving.catch(() => {})
+  return saving
+}
+
+async function saveNow(
   userId: number,
   targetTime: string,
   typed: TypedTotals,

@@ -73,13 +73,16 @@ export function useMemberSaves(
   async function save(edit: MemberEdit): Promise<void> {
     const monthEdit = { ...edit, month: chosenMonth() }
     const query = { target_time: monthEdit.month, pid: path.value[0] }
+    const isHis = (row: TargetMember) => isEdited(row, edit)
+    const shown = rows.value.find(isHis)
     underWay.push(monthEdit)
     try {
       const isSaved = await saveTarget(
         edit.userId,
         monthEdit.month,
         edit.typed,
-        async ask => (await ask('getTargetList', query))?.find(row => isEdited(row, edit))?.data,
+        // Somebody who was moved to another department meanwhile keeps what the table shows.
+        async ask => ((await ask('getTargetList', query))?.find(isHis) ?? shown)?.data,
       )
       // The values are stored: they stay in the table until it has been read again.
       if (isSaved) members.data &&= withEdit(members.data, monthEdit)
