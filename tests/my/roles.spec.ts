@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { members } from '../../server/model/organisation'
 import type { PageData } from '../../src/store/records/common'
 import type { ResignedMember, RoleDetails, RoleRecord } from '../../src/store/records/account'
 import {
@@ -149,7 +150,7 @@ test('a load that fails never leads to a save that empties the role', async ({ p
   expect(await api.role(salesRole)).toEqual(before)
 })
 
-test('a role is deleted although a member was taken out of it just before', async ({
+test('a role is deleted although a member was taken out of it just before, and a colleague has added one', async ({
   page,
   server,
   signIn,
@@ -160,6 +161,9 @@ test('a role is deleted although a member was taken out of it just before', asyn
   await person(page, '赵三').click()
   await button(page, /^确定/).click()
   await expect(row(page, '成员')).not.toContainText('赵三')
+  const partTime = (await (await asOwner(server.url)).roles()).find(({ name }) => name === '兼职')!
+  const added = members(server.db).find({ company_id: 12, user_id: 16 })!
+  members(server.db).update(added.id, { role_ids: [...added.role_ids, partTime.id] })
   await button(page, '删除').click()
   await isAt(page, `${roles}/role-manage`)
   await expect(button(page, /^兼职/)).toHaveCount(0)
