@@ -300,6 +300,18 @@ test('a follow-up keeps its text while the app is away or a picture fails, and i
   expect(saves.slice(1)).toMatchObject([{ type: 2, content: '周六来看样', customer_id: 102 }])
 })
 
+test('who adds to a follow-up whose reply was lost is told that it was saved', async ({ page, signIn }) => {
+  await loseReply(page, /follow\/addOrUpdate/)
+  await signIn(follower, `${followUpForm}?customer_id=102`)
+  const text = top(page).getByPlaceholder('客户相关备案')
+  await text.fill('#电话沟通 周日来看样')
+  await button(page, '提交').tap()
+  await expect(toast(page)).toHaveText('网络错误，请稍后再试')
+  await text.fill('#电话沟通 周日上午来看样')
+  await button(page, '提交').tap()
+  await expect(toast(page)).toHaveText('上次提交的内容已保存，这次的修改没有保存，请返回查看')
+})
+
 test('a new store’s first follow-up gets its place once the location is allowed', async ({
   page,
   context,
