@@ -278,7 +278,7 @@ test('a member keeps his other targets when two are set quickly, and when he mov
   await expect.poll(() => saves.length).toBe(3)
   expect(lastSent()).toEqual(['72', '7200', '710'])
 
-  const { user_id } = saves[0]!
+  const user_id = saves[0]!.user_id as number
   const { id } = members(server.db).find({ user_id })!
   members(server.db).update(id, { department_ids: [] })
   await setOne(2, '730')
