@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { earlierWrites } from '@/platform/http'
+import { writesUnderWay } from '@/platform/http'
 import { layOver } from '@/utils/merge'
 import { askToTheEnd, type Ask } from './ask'
 import { useLoad, type LoadState } from './load'
@@ -40,7 +40,7 @@ export function useRecord<T extends object>(
     async toSave() {
       if (!read || !record.saved) return record.form
       // One of them may be an earlier save of this record.
-      await earlierWrites()
+      await Promise.allSettled(writesUnderWay)
       const now = await read(askToTheEnd)
       return now ? layOver(record.form, before, formOf(now)) : record.form
     },

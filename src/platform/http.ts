@@ -37,10 +37,8 @@ declare global {
 
 /** For how long after it was asked for an early reply counts as news, in ms. */
 const FRESH_FOR = 3000
-const writesUnderWay = new Set<Promise<string>>()
-
 /** Only after them does a read tell what they have changed. */
-export const earlierWrites = (): Promise<unknown> => Promise.allSettled(writesUnderWay)
+export const writesUnderWay = new Set<Promise<string>>()
 
 /** Rises when the server may have changed something for this phone, also when its reply was lost. */
 export const writesEnded = ref(0)

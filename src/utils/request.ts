@@ -322,8 +322,9 @@ async function makeCall(options: CallOptions, method: Method): Promise<ApiReply 
   // What else is to be saved waits for its turn.
   if (tap && !isSecondTap) {
     writing.add(tap)
-    const isBookedAnew = writing.has(booking) || Date.now() < (unanswered.get(booking) ?? 0)
-    const isRepeat = entry?.mayBeSaved ? isProductionApi : isBookedAnew
+    const isRepeat = entry?.mayBeSaved
+      ? isProductionApi
+      : writing.has(booking) || Date.now() < (unanswered.get(booking) ?? 0)
     if (isRepeat && !(await isToBeRepeated(options))) {
       writing.delete(tap)
       trace.outcome = 'aborted'

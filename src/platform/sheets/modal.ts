@@ -1,5 +1,6 @@
 import { closeDialog, showDialog } from 'vant/es/dialog'
 import 'vant/es/dialog/style/index'
+import './modal.css'
 import type { ModalOptions } from '../feedback'
 import type { OverlayOpened } from '../pages/shell'
 
