@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { hideLoading, showLoading, showToast } from './feedback'
+import { hideLoading, showLoading, showModal, showToast } from './feedback'
 
 const isShown = (name: string) => !!document.querySelector(`.app-${name}`)
 
@@ -26,4 +26,11 @@ test('a toast that waits comes when the one before it has had its time, unless s
   vi.advanceTimersByTime(1500)
   expect(shown()).toBeUndefined()
   vi.useRealTimers()
+})
+
+test('no indicator lies over a question', async () => {
+  showLoading()
+  void showModal({ content: '仍要提交？' })
+  await vi.waitFor(() => expect(document.body.textContent).toContain('仍要提交？'))
+  expect(isShown('loading')).toBe(false)
 })

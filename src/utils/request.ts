@@ -31,7 +31,7 @@ export interface CallOptions {
   acts?: boolean
   /** For what makes something new, or moves something on, each time it is sent. */
   entry?: Entry
-  /** It books money or goods: the user is also asked when he begins the same anew, soon after a reply was lost. */
+  /** It books money or goods: the user is also asked when he begins the same anew before its reply, or soon after that was lost. */
   books?: boolean
   /** Where the user finds out whether the server has taken an entry whose reply was lost. */
   lookAt?: string

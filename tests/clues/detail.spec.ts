@@ -107,7 +107,7 @@ test('stages, the decoration and tags are set on the page', async ({ page, signI
   await expect(top(page).getByText('装修进度：水电')).toBeVisible()
   const marks = postsTo(page, '/changeSystemTag')
   const release = await holdBack(page, /changeSystemTag/)
-  for (const name of ['泥木', '水电', '泥木']) await button(page, name).tap()
+  for (const name of ['泥木', '水电', '泥木', '泥木']) await button(page, name).tap()
   release()
   await expect.poll(() => marks).toHaveLength(3)
   await expect(top(page).getByText('装修进度：泥木')).toBeVisible()

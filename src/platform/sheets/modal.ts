@@ -1,7 +1,7 @@
 import { closeDialog, showDialog } from 'vant/es/dialog'
 import 'vant/es/dialog/style/index'
 import './modal.css'
-import type { ModalOptions } from '../feedback'
+import { hideLoading, type ModalOptions } from '../feedback'
 import type { OverlayOpened } from '../pages/shell'
 
 /** There is room for one dialog: a later question takes the place of the one before. */
@@ -22,6 +22,8 @@ export function askInDialog(
   overlayOpened: OverlayOpened,
 ): Promise<boolean> {
   endLast()
+  // It would lie over the question.
+  hideLoading()
   const opened = Date.now()
   return new Promise(resolve => {
     const end = (confirmed: boolean) => {

@@ -26,7 +26,7 @@ async function wholeProduct({ form, saved, toSave }: RecordForm<EditedProduct>):
   if (!saved || isSame(groupsOf(product), groupsOf(saved))) return product
   const ownIds = form.sku_list.map(({ id }) => id)
   const isOwn = ({ id }: SkuRow) => ownIds.includes(id)
-  // What the colleague has removed and was edited here is still the form's own row.
+  // A row that a colleague has removed but that was edited here comes back as the form's own object.
   const isHis = (row: SkuRow) => !form.sku_list.includes(row)
   const fits = isSame(groupsOf(form), groupsOf(saved)) ? isHis : isOwn
   return { ...product, sku_list: product.sku_list.filter(fits) }

@@ -35,13 +35,15 @@ export function useOrderRights(): Loaded<OrderRight[]> {
  */
 export function useOpenedOrder(isSubmitted = () => false) {
   const { id, txt } = useQuery({ id: Number, txt: '' })
+  let awaitsSubmission = txt === 'placeOrder'
   return useLoad(async (ask): Promise<PurchaseOrder | undefined> => {
     if (!id) return undefined
-    const awaiting =
-      txt === 'placeOrder' && !isSubmitted()
-        ? await unlessRefused(ask('getPurchaseIndexPaymentDetail', { id }))
-        : undefined
-    return awaiting ?? ask('getPurchaseIndexDetail', { id })
+    if (awaitsSubmission && !isSubmitted()) {
+      const order = await unlessRefused(ask('getPurchaseIndexPaymentDetail', { id }))
+      if (order) return order
+      awaitsSubmission = false
+    }
+    return ask('getPurchaseIndexDetail', { id })
   })
 }
 
