@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { hideLoading, showLoading, showModal, showToast } from './feedback'
+import { hideLoading, showLoading, showToast } from './feedback'
+import { askInDialog } from './sheets/modal'
 
 const isShown = (name: string) => !!document.querySelector(`.app-${name}`)
 
@@ -28,9 +29,8 @@ test('a toast that waits comes when the one before it has had its time, unless s
   vi.useRealTimers()
 })
 
-test('no indicator lies over a question', async () => {
+test('no indicator lies over a question', () => {
   showLoading()
-  void showModal({ content: '仍要提交？' })
-  await vi.waitFor(() => expect(document.body.textContent).toContain('仍要提交？'))
+  void askInDialog({ content: '仍要提交？' }, () => () => {})
   expect(isShown('loading')).toBe(false)
 })
