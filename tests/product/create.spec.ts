@@ -490,7 +490,7 @@ for (const [what, count, change] of [
     expect((await api.detail(roller)).sku_list).toHaveLength(count)
   })
 
-test('a price that is changed while a colleague replaces the spec groups leaves his SKUs alone', async ({
+test('a price that is changed while a colleague makes other SKUs brings none of the former back', async ({
   page,
   server,
   signIn,
