@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { hideLoading, showLoading, showToast } from './feedback'
-import { askInDialog } from './sheets/modal'
 
 const isShown = (name: string) => !!document.querySelector(`.app-${name}`)
 
@@ -27,10 +26,4 @@ test('a toast that waits comes when the one before it has had its time, unless s
   vi.advanceTimersByTime(1500)
   expect(shown()).toBeUndefined()
   vi.useRealTimers()
-})
-
-test('no indicator lies over a question', () => {
-  showLoading()
-  void askInDialog({ content: '仍要提交？' }, () => () => {})
-  expect(isShown('loading')).toBe(false)
 })

@@ -37,6 +37,7 @@ declare global {
 
 /** For how long after it was asked for an early reply counts as news, in ms. */
 const FRESH_FOR = 3000
+
 /** Only after them does a read tell what they have changed. */
 export const writesUnderWay = new Set<Promise<string>>()
 

@@ -233,7 +233,7 @@ test('who begins the same booking anew while it has no reply is asked, but not a
   answer = () => ({ wait: 50 })
   const slow = book(4)
   expect(await book(4)).toBeNull()
-  expect(shown.question).toContain('可能已经保存')
+  expect(shown).toMatchObject({ question: expect.stringContaining('可能已经保存'), isLoading: false })
   await slow
   expect([(await book(4))?.code, shown.question]).toEqual([0, ''])
 

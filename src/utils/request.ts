@@ -283,13 +283,16 @@ const withoutMissing = (data: object, alsoEmpty: boolean): Params =>
       )
 
 /** Asked where the server can't tell a repeated write from a new one. */
-const isToBeRepeated = ({ lookAt = '对应的记录' }: CallOptions) =>
-  showModal({
+function isToBeRepeated({ lookAt = '对应的记录' }: CallOptions): Promise<boolean> {
+  // That of the first try would lie over the question.
+  hideLoading()
+  return showModal({
     title: '可能已经保存',
     content: `上次提交没有收到结果，可能已经保存。请先查看${lookAt}，确认没有保存再提交。`,
     confirmText: '仍要提交',
     cancelText: '先去查看',
   })
+}
 
 const REMEMBERED_FOR = 10 * 60_000
 /** What was booked of late without a reply, and until when that counts. */

@@ -1,7 +1,7 @@
 import { closeDialog, showDialog } from 'vant/es/dialog'
 import 'vant/es/dialog/style/index'
 import './modal.css'
-import { hideLoading, type ModalOptions } from '../feedback'
+import type { ModalOptions } from '../feedback'
 import type { OverlayOpened } from '../pages/shell'
 
 /** There is room for one dialog: a later question takes the place of the one before. */
@@ -22,8 +22,6 @@ export function askInDialog(
   overlayOpened: OverlayOpened,
 ): Promise<boolean> {
   endLast()
-  // It would lie over the question.
-  hideLoading()
   const opened = Date.now()
   return new Promise(resolve => {
     const end = (confirmed: boolean) => {
