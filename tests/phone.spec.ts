@@ -125,6 +125,23 @@ test('the second of two quick taps does not answer the question that the first o
   expect(orders).toHaveLength(1)
 })
 
+for (const reducedMotion of ['reduce', 'no-preference'] as const)
+  test(`no quick tap answers a question that follows another: ${reducedMotion}`, async ({ page, signIn }) => {
+    await page.emulateMedia({ reducedMotion })
+    await signIn('13800000050', '/sub-packages/client/pages/client/client-list')
+    await page.addStyleTag({ content: '.van-dialog > * { animation-duration: 1s !important }' })
+    await top(page).locator('.c-page-list').getByRole('heading').first().tap()
+    await button(page, /^1\d{10}$/).tap()
+    await inDialog(page, '云电话呼叫').tap()
+    await inDialog(page, '确定').tap()
+    const next = page.getByRole('dialog').filter({ hasText: '是否确定使用云电话呼叫？' })
+    await next.waitFor()
+    await page.waitForTimeout(200)
+    await next.getByRole('button', { name: '确定' }).tap({ force: true })
+    // It is still there to be answered.
+    await next.getByRole('button', { name: '取消' }).tap()
+  })
+
 // -------------------------------------------------------------------------------- what goes with its page
 
 test('a question goes when the sign-in has ended', async ({ page, signIn }) => {
