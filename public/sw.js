@@ -6,7 +6,8 @@ const PATIENCE = 4000
 
 self.addEventListener('install', event => {
   self.skipWaiting()
-  event.waitUntil(fetch(START, { cache: 'no-cache' }).then(keepStart))
+  // Where nothing can be kept, the new worker is needed all the same.
+  event.waitUntil(fetch(START, { cache: 'no-cache' }).then(keepStart).catch(() => {}))
 })
 
 self.addEventListener('activate', event => {
@@ -22,10 +23,14 @@ self.addEventListener('fetch', event => {
 })
 
 // Every version of the app has a store of its own. The one before stays, for a page that still runs on it.
-const stores = async () => (await caches.keys()).sort()
+// Its start page comes last: without one the download was cut short, and the version doesn't count.
+async function newestVersion() {
+  for (const name of (await caches.keys()).sort().reverse())
+    if (await caches.match(START, { cacheName: name })) return name
+}
 
 async function newestStore() {
-  const name = (await stores()).at(-1)
+  const name = await newestVersion()
   return name && caches.open(name)
 }
 
@@ -45,17 +50,22 @@ async function keepStart(response) {
   // A café's network may answer with a page of its own.
   if (!response.ok || !page.includes('<div id="app">')) return
   if ((await (await keptStart())?.text()) === page) return
-  const older = await stores()
+  const last = await newestVersion()
+  const others = (await caches.keys()).filter(name => name !== last)
+  await Promise.all(others.map(name => caches.delete(name)))
   const store = await caches.open(`app-${Date.now()}`)
   await store.addAll(new Set(page.match(/\/assets\/[\w.-]+/g)))
+  // The page doesn't name what the app's own script imports.
+  const script = await (await store.match(page.match(/\/assets\/app-[\w-]+\.js/)[0])).text()
+  await store.addAll(Array.from(script.matchAll(/from"\.(\/[\w.-]+)"/g), ([, name]) => `/assets${name}`))
   await store.put(START, response)
-  await Promise.all(older.slice(0, -1).map(name => caches.delete(name)))
 }
 
 async function file(request) {
   const kept = await caches.match(request, { ignoreVary: true })
   if (kept) return kept
   const response = await fetch(request)
-  if (response.ok) await (await newestStore())?.put(request, response.clone())
+  // A phone without room keeps nothing, and needs its file all the same.
+  if (response.ok) await newestStore().then(store => store?.put(request, response.clone())).catch(() => {})
   return response
 }

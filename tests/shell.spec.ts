@@ -304,13 +304,31 @@ test('a browser that is too old says so', async ({ page }) => {
 test.describe('on a phone that keeps the app', () => {
   test.use({ serviceWorkers: 'allow' })
 
-  test('it starts without a network after one visit', async ({ page, signIn }) => {
+  const isKept = (page: Page) =>
+    expect
+      .poll(() => page.evaluate(async () => (await caches.match('/')) !== undefined), { timeout: 20_000 })
+      .toBe(true)
+
+  test('it starts without a network after one visit, whatever came of a later download', async ({
+    page,
+    signIn,
+  }) => {
     await signIn(owner)
-    const isKept = () => page.evaluate(async () => (await caches.match('/')) !== undefined)
-    await expect.poll(isKept, { timeout: 20_000 }).toBe(true)
+    await isKept(page)
+    await page.evaluate(async () => void (await caches.open(`app-${Date.now()}`)))
+    await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache')
     await page.context().setOffline(true)
     await page.reload()
     await expect(top(page)).toContainText('网络连接不上，有内容没有取到')
+    await expect(top(page)).toContainText('常用功能')
+  })
+
+  test('it starts also where there is no room to keep anything more', async ({ page, signIn, server }) => {
+    await signIn(owner)
+    await isKept(page)
+    const phone = await page.context().newCDPSession(page)
+    await phone.send('Storage.overrideQuotaForOrigin', { origin: server.url, quotaSize: 1 })
+    await page.reload()
     await expect(top(page)).toContainText('常用功能')
   })
 })
