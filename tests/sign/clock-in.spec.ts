@@ -135,7 +135,7 @@ test('the notes of a visit outlive a restart, are nobody else’s, and are sent 
   await expect.poll(() => visits.length).toBe(1)
   await clockFace(page).dispatchEvent('click')
   release()
-  await expect(clockResult(page)).toContainText(/外出打卡完成.*客户陈晨.*量了客厅/)
+  await expect(clockResult(page)).toContainText(/外出打卡完成.*上门量房.*客户陈晨.*量了客厅/)
   await expect(clockFace(page)).toContainText('第2次打卡')
   expect(visits).toMatchObject([
     {

@@ -33,6 +33,7 @@ export function commuteResult(type: number, time: string, place: string, abnorma
 }
 
 export const visitResult = (
+  label: string,
   time: string,
   place: string,
   visited: VisitedPerson,
@@ -41,7 +42,7 @@ export const visitResult = (
   title: '外出打卡完成',
   isFail: false,
   signInfo: [
-    { label: '外出打卡', value: '扫楼' },
+    { label: '外出打卡', value: label },
     { label: '时间', value: time },
     { label: '位置', value: place },
     {

@@ -82,7 +82,8 @@ export function useVisitClock(
       })
       if (!reply) return
       if (reply.code !== 0) return draft.keepTry()
-      tell(visitResult(record.clockAt.slice(11), record.placeName, visited, notes))
+      const label = labels.lastRead?.find(({ id }) => id === record.clockTagId)?.name ?? ''
+      tell(visitResult(label, record.clockAt.slice(11), record.placeName, visited, notes))
       place.unpin('visit')
       draft.clear(key)
     })
