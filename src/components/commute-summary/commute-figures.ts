@@ -1,6 +1,6 @@
 import type { ClockMonth } from '@/store/records/attendance'
 
-/** The figures of a day or a month; a day has neither absences nor minutes. */
+/** The figures of a day or a month; a day has no minutes. */
 export type CommuteStat = Partial<
   ClockMonth<'normal_count' | 'abnormal_count' | 'normal_total' | 'abnormal_total'>['commute_stat']
 >
@@ -20,11 +20,12 @@ export function faultCounts(stat: CommuteStat, period: 'day' | 'month') {
     count: figure(count),
     minutes: period === 'month' ? figure(minutes) : 0,
   })
+  const absence = fault('旷工', stat.not_working_count, stat.not_working_minute)
   const wrongPlace = fault('地点异常', stat.position_abnormal_count)
   return [
     fault('迟到', stat.late_count, stat.late_minute),
     fault('早退', stat.leaving_early_count, stat.leaving_early_minute),
-    ...(period === 'month' ? [fault('旷工', stat.not_working_count, stat.not_working_minute)] : []),
+    ...(period === 'month' || absence.count ? [absence] : []),
     fault('缺卡', stat.miss_card_count),
     ...(period === 'month' || wrongPlace.count ? [wrongPlace] : []),
   ]
