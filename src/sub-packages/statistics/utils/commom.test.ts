@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { afterTap, getApiParams, newPicker, newRecord } from './commom'
+import { afterTap, datesOf, getApiParams, newPicker, newRecord, today } from './commom'
 
 test.each([
   { chosen: [1], limit: 2, tapped: 4, next: [1, 4] },
@@ -21,4 +21,13 @@ test('picks are sent in the order of the list, and days only for a range of the 
     timeType: '',
     time: '2024-03-01,2024-03-31',
   })
+})
+
+test.each([
+  ['2027-01-30', ['2026-11', '2026-12']],
+  ['2027-03-31', ['2027-01', '2027-02']],
+  ['2027-05-15', ['2027-03', '2027-04']],
+])('on %s the two months before are compared', (day, months) => {
+  today.value = day
+  expect(datesOf({}).contrast).toEqual(months)
 })

@@ -58,17 +58,23 @@ export const periods = {
 export const today = ref(dayText())
 export const followToday = () => void (today.value = dayText())
 
-function daysAgo(days: number, format = 'yyyy-MM-dd'): string {
+function daysAgo(days: number): string {
   const date = readDate(today.value)
   date.setDate(date.getDate() - days)
-  return formatDate(date, format)
+  return dayText(date)
+}
+
+function monthsAgo(months: number): string {
+  const date = readDate(today.value)
+  date.setMonth(date.getMonth() - months, 1)
+  return formatDate(date, 'yyyy-MM')
 }
 
 /** The days and months of a card: those that the user has chosen, else what is usual today. */
 export const datesOf = ({ customDate, dateNum, contrast }: Partial<StatisticsData>) => ({
   customDate: customDate ?? [daysAgo(30), daysAgo(0)],
-  dateNum: dateNum ?? daysAgo(0, 'yyyy-MM'),
-  contrast: contrast ?? [daysAgo(60, 'yyyy-MM'), daysAgo(30, 'yyyy-MM')],
+  dateNum: dateNum ?? monthsAgo(0),
+  contrast: contrast ?? [monthsAgo(2), monthsAgo(1)],
 })
 
 export const newRecord = (setup: CardSetup): StatisticsData => ({
