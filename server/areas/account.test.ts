@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { SignInRecord, UserMenu } from '../../src/store/records/account'
+import type { RoleRecord, SignInRecord, UserMenu } from '../../src/store/records/account'
 import { leader, owner, salesman, storeOwner, testServer, type TestServer } from '../testing'
 
 let api: TestServer
@@ -113,6 +113,24 @@ test('a new company has an owner who may do everything and sets his password fir
   const brand = await api.as(owner)
   const requests = await brand('/account/company/auth/getApproveList?action=1&status=1')
   expect(requests.data).toMatchObject({ list: [{ authorize_company: { name: '嘉兴佳美地板' } }, {}] })
+})
+
+test('the staff of a new store get their functions by the system’s roles', async () => {
+  const founder = await api.register()
+  const [manager] = (await founder<RoleRecord[]>('/account/user/role/list')).data
+  const { department_ids } = founder.record.user
+  const newcomer = {
+    id: '',
+    name: '新人',
+    phone: '13911112222',
+    department_ids,
+    user_role_ids: [manager?.id],
+  }
+  expect((await founder('/account/user/index/addOrUpdate', newcomer)).code).toBe(0)
+  const proven = { type: 1, account: newcomer.phone, ...(await api.proof(newcomer.phone, 'code_login')) }
+  const { token } = (await api.call<SignInRecord>(login, proven)).data
+  const { menu } = (await api.call<UserMenu>('/account/user/role/getUserMenuList', undefined, token)).data
+  expect(menu).toHaveProperty('clue')
 })
 
 test('a forgotten password is replaced by whoever holds the phone, and signs others out', async () => {

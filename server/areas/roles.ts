@@ -4,7 +4,7 @@ import * as read from '../frame/read'
 import { simpleRecords } from '../frame/simple-records'
 import { keepClockers } from '../model/clockers'
 import { rulesOf } from '../model/clue-rules'
-import { members, menuFor, permissionsOf, roles, staffOf, type Role } from '../model/organisation'
+import { isBrand, members, menuFor, permissionsOf, roles, staffOf, type Role } from '../model/organisation'
 import { everyPermission, permissionTree } from '../model/permissions'
 
 const holders = ({ db, company, link }: Call, role: Role) =>
@@ -30,7 +30,13 @@ export default (api: Api): void => {
   )
   api.get('/account/user/role/getUserMenuList', 'any member', {}, (_, { db, member }) => menuFor(db, member))
 
-  const templates = ({ db }: Call) => roles(db).list({ company_id: 0 })
+  const templates = ({ db }: Pick<Call, 'db'>) => roles(db).list({ company_id: 0 })
+  // The app lets only brands make roles: a store begins with the system's.
+  api.onNewCompany(({ db, company }) => {
+    if (isBrand(company) || roles(db).find({ company_id: company.id })) return
+    for (const { id, name, permission_ids } of templates({ db }))
+      roles(db).insert({ company_id: company.id, name, permission_ids, system_role_id: id })
+  })
   api.get('/account/user/role/getSystemList', 'any member', {}, (_, call) =>
     templates(call).map(({ id, name }) => {
       const used = roles(call.db).find({ company_id: call.company.id, system_role_id: id })
