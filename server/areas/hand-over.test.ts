@@ -4,6 +4,7 @@ import type { PageData } from '../../src/store/records/common'
 import { ReviewType, SettingType } from '../../src/utils/purchase-codes'
 import { contracts } from '../model/contracts'
 import { customers } from '../model/customers'
+import { referrers } from '../model/referrers'
 import { freshServers } from './clues/testing'
 
 const { api, as } = freshServers()
@@ -11,7 +12,7 @@ const { api, as } = freshServers()
 const [wangYi, leaver, heir] = [7, 5, 16]
 const leave = async (id: number) => (await as(wangYi)).data('/account/user/index/updateStatus', { id })
 
-test('the heir of a leaver has his leads, customers and dealers in every list and count', async () => {
+test('the heir of a leaver has his leads, customers, dealers and referrers in every list and count', async () => {
   const { db } = api().server
   const [boss, successor] = [await as(wangYi), await as(heir)]
   const idsOf = async (desk: typeof boss, path: string) =>
@@ -28,6 +29,7 @@ test('the heir of a leaver has his leads, customers and dealers in every list an
       accumulate.clue_num,
       accumulate.client_num,
       dealers.filter(({ sale }) => sale?.id === user_id).length,
+      referrers(db).list({ owner_id: user_id }).length,
     ]
   }
   const [left, had] = [await heldBy(leaver), await heldBy(heir)]
@@ -40,7 +42,7 @@ test('the heir of a leaver has his leads, customers and dealers in every list an
   await leave(leaver)
   await boss.data('/account/user/index/addInheritedData', { resign_uids: [leaver], inherit_uid: heir })
 
-  expect(await heldBy(leaver)).toEqual([0, 0, 0, 0, 0])
+  expect(await heldBy(leaver)).toEqual([0, 0, 0, 0, 0, 0])
   expect(await heldBy(heir)).toEqual(had.map((count, place) => count + left[place]!))
   // The contracts keep their signer, and come along with their customers.
   expect(await idsOf(successor, '/manage/contract/mall/getList?data_type=1')).toEqual(

@@ -12,6 +12,7 @@ import { customers, inheritCustomer } from '../model/customers'
 import { dealers } from '../model/dealers'
 import { MessageType, notify } from '../model/messages'
 import { colleague, departments, memberOf, members, named, namesOf, people } from '../model/organisation'
+import { referrers } from '../model/referrers'
 
 /** What somebody who left still held, and who got it. */
 interface HandOver extends Row {
@@ -28,8 +29,9 @@ export const handOvers = (db: Database) => db.table<HandOver>('hand_over')
 
 const clueKind = 1
 const customerKind = 2
-/** The app can't tick dealers one by one: they go with everything else. */
+/** The app can't tick these one by one: they go with everything else. */
 const dealerKind = 3
+const referrerKind = 4
 
 interface Kind {
   name: string
@@ -74,6 +76,17 @@ const kinds: Record<number, Kind> = {
         .map(({ id }) => id),
     give: ({ db }, id, sale_id) => dealers(db).update(id, { sale_id }),
     // A salesperson need not have the right to the dealers' list.
+    news: { type: MessageType.company, page: '' },
+  },
+  [referrerKind]: {
+    name: '推荐官',
+    unit: '名',
+    // Only their owner can name them as a source.
+    held: (db, company_id, owner_id) =>
+      referrers(db)
+        .list({ company_id, owner_id })
+        .map(({ id }) => id),
+    give: ({ db }, id, owner_id) => referrers(db).update(id, { owner_id }),
     news: { type: MessageType.company, page: '' },
   },
 }
@@ -198,7 +211,8 @@ export default (api: Api): void => {
     const { resign_uids, inherit_uid, obj_type, obj_ids } = input
     if (obj_type) handOver(call, resign_uids, inherit_uid, obj_type, obj_ids)
     else
-      for (const kind of [clueKind, customerKind, dealerKind]) handOver(call, resign_uids, inherit_uid, kind)
+      for (const kind of [clueKind, customerKind, referrerKind, dealerKind])
+        handOver(call, resign_uids, inherit_uid, kind)
   })
 
   for (const [path, kind] of [
