@@ -100,6 +100,13 @@ describe('the demonstration rows', () => {
     expect(await get(wang, `teamStat/getTeamCommuteList?${query}`)).toHaveLength(team.commute_stat[figure])
   })
 
+  test('a week across the month’s end is marked alike from both of its months', async () => {
+    const marked = async (date: string) =>
+      (await dayOf(zhao, date)).abnormal_stat.filter(day => day >= '2026-02-23' && day <= '2026-03-01')
+    expect(await marked('2026-03-01')).toEqual(await marked('2026-02-28'))
+    expect(await marked('2026-02-28')).not.toEqual([])
+  })
+
   test('a row of the month of visits leads to its visits, also without a label', async () => {
     const { list } = await get<PageData<TeamClockRow>>(
       wang,

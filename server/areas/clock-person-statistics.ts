@@ -6,7 +6,7 @@ import { attendanceOf, hasFault, type Attendance } from '../model/clock-days'
 import { clockTags, visitName } from '../model/clock-records'
 import { minutesWorked } from '../model/clock-rules'
 import { faultsInWords } from '../model/clocking'
-import { monthPeriod } from '../model/periods'
+import { monthPeriod, periodOf, PeriodType } from '../model/periods'
 import { lookingRights, visibleMember } from './attendance/access'
 import { abnormalityField, commuteFigures, labelField, visitsByLabel, withLabel } from './attendance/figures'
 import { dateInWords, dayInWords, lengthInWords, monthInWords, weekdayInWords } from './attendance/words'
@@ -22,8 +22,15 @@ const visitListFields = { ...whose, month: read.month().required(), clock_tag_id
 const monthOf = (call: Call, month: string, user_id?: number): Attendance =>
   attendanceOf(call, [visibleMember(call, user_id)], monthPeriod(month))[0]!
 
+/** The weeks of a day's month, each of them whole: the calendar shows a week across the month's end. */
+function weeksAround(date: string): read.Period {
+  const weekOf = (day: string) => periodOf(PeriodType.week, new Date(`${day}T12:00`))!
+  const [first, last] = monthPeriod(date.slice(0, 7))
+  return [weekOf(first)[0], weekOf(last)[1]]
+}
+
 function clockDay({ date, user_id }: read.Input<typeof dayFields>, call: Call): ClockDay {
-  const { days, visits } = monthOf(call, date.slice(0, 7), user_id)
+  const { days, visits } = attendanceOf(call, [visibleMember(call, user_id)], weeksAround(date))[0]!
   const { shift, slots } = days.find(day => day.date === date)!
   const [on, off] = slots.map(({ commute }) => commute)
   return {
