@@ -91,6 +91,11 @@ test('an order takes the stock when it is submitted, and never more than there i
   expect((await step(shop, 'addConfirm', idle)).msg).toMatch('库存不足，仅剩5件')
   await accepted(step(shop, 'cancel', idle))
   expect(skus(db).get(10091)!.stock).toBe(5)
+
+  // The brand has lifted the limit.
+  skus(db).update(10091, { is_check_stock: 2, stock: 0 })
+  await accepted(step(east, 'cancel', quick))
+  expect(skus(db).get(10091)!.stock).toBe(0)
 })
 
 test('the brand counts what its tabs list, and it alone can make the address of an order the agreed one', async () => {

@@ -90,5 +90,7 @@ export function reserve(db: Database, item: OrderItem): void {
 }
 
 export function release(db: Database, { goods_sku_id, goods_count, holds_stock }: OrderItem): void {
-  if (holds_stock) skus(db).update(goods_sku_id, { stock: skus(db).get(goods_sku_id)!.stock + goods_count })
+  const sku = skus(db).get(goods_sku_id)!
+  // The limit may have been lifted since.
+  if (holds_stock && sku.is_check_stock === YES) skus(db).update(sku.id, { stock: sku.stock + goods_count })
 }
