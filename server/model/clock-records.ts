@@ -45,7 +45,8 @@ interface ClockTag extends Row {
 }
 
 export const commutes = (db: Database): Table<Commute> => db.table('commute')
-export const visits = (db: Database): Table<Visit> => db.table('visit')
+export const visits = (db: Database): Table<Visit> =>
+  db.table<Visit>('visit').indexed('company_id', 'clock_tag_id')
 export const clockTags = (db: Database): Table<ClockTag> => db.table('clock_tag')
 
 /** What a visit is called: its label, or a general name without one. */
