@@ -55,6 +55,20 @@ test('a lost update is sent again, a refused one is taken back', async () => {
   expect(onRefused).toHaveBeenCalledOnce()
 })
 
+test('a refused quantity takes no other one back', async () => {
+  const { queue, calls, onRefused, sent } = slowServer()
+  queue.change(1, 9)
+  queue.change(2, 3)
+  const isSaved = queue.flush()
+  for (const code of [1, 1, 0]) {
+    calls.at(-1)!.answer(code)
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  expect(sent()).toEqual(['1x9,2x3', '1x9', '2x3'])
+  expect([await isSaved, queue.countOf(1), queue.countOf(2)]).toEqual([false, undefined, 3])
+  expect(onRefused).toHaveBeenCalledOnce()
+})
+
 test('a reload replaces what was saved before it, and not what is changed during it', async () => {
   const { queue, calls } = slowServer()
   queue.change(1, 2)

@@ -26,17 +26,21 @@ export function createQuantityQueue({ send, onRefused }: QueueEnds) {
   }
 
   async function sendUnsaved(): Promise<boolean> {
-    for (let unsaved = changesWhere(false); unsaved.length; unsaved = changesWhere(false)) {
+    // The server refuses a call as a whole, so after a refusal each line goes alone.
+    let most = Infinity
+    let isRefused = false
+    for (let unsaved = changesWhere(false); unsaved.length; unsaved = changesWhere(false).slice(0, most)) {
       const reply = await send(unsaved.map(([cart_id, { count }]) => ({ cart_id, goods_count: count })))
       if (!reply) return false
-      if (reply.code !== 0) {
+      if (reply.code === 0) for (const [, change] of unsaved) change.isSaved = true
+      else if (unsaved.length > 1) most = 1
+      else {
         dropUnlessChangedAgain(unsaved)
         onRefused()
-        return false
+        isRefused = true
       }
-      for (const [, change] of unsaved) change.isSaved = true
     }
-    return true
+    return !isRefused
   }
 
   /** Sends what waits; answers whether the server now holds every quantity on the screen. */
