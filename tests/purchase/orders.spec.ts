@@ -129,6 +129,22 @@ test('a clerk sees no amounts and cannot submit; a late reply does not fill anot
   await expect(top(page).locator('.c-bottom-bar')).toHaveText('取消订单')
 })
 
+test('orders that a colleague handles meanwhile make the list skip none', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const placed: PurchaseOrder[] = []
+  for (let pieces = 21; pieces < 35; pieces++) placed.push(await placeOrder(server.url, pieces))
+  await signIn(storeOwner, `${centre}/store-all-order?defaultTab=1`)
+  await expect(cards(page)).toHaveCount(10)
+  const { token } = await signedIn(server.url, storeOwner)
+  for (const { id } of placed.splice(-3)) await call(server.url, `${api}/cancel`, token, { id })
+  await scrollToEnd(page)
+  for (const { goods_count } of placed)
+    await expect(cards(page).filter({ hasText: `共${goods_count}件` })).toBeAttached()
+})
+
 test("the brand's search scrolls on with what was searched for, and is remembered with its kind", async ({
   page,
   signIn,

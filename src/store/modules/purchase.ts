@@ -169,20 +169,12 @@ const actions = {
   getPurchaseIndexDetail: get<PurchaseOrder>('/manage/purchase/index/detail').send('id'),
   /** An order that still awaits the buyer's submission. */
   getPurchaseIndexPaymentDetail: get<PurchaseOrder>('/manage/purchase/index/paymentDetail').send('id'),
-  getPurchaseIndexGetList: get<{ data: PurchaseOrder[] }>('/manage/purchase/index/getList').send(
-    'status',
-    'page',
-    'size',
-  ),
-  getPurchaseIndexGetSupplyList: get<{ data: PurchaseOrder[] }>('/manage/purchase/index/getSupplyList').send(
-    'status',
-    'page',
-    'size',
-    'sort_type',
-    'order_sn',
-    'dealer_name',
-    'username',
-  ),
+  getPurchaseIndexGetList: get<{ data: PurchaseOrder[]; total?: number }>(
+    '/manage/purchase/index/getList',
+  ).send('status', 'page', 'size'),
+  getPurchaseIndexGetSupplyList: get<{ data: PurchaseOrder[]; total?: number }>(
+    '/manage/purchase/index/getSupplyList',
+  ).send('status', 'page', 'size', 'sort_type', 'order_sn', 'dealer_name', 'username'),
   getPurchaseIndexCancel: post<unknown, { id: number; reason: string }>('/manage/purchase/index/cancel').send(
     'id',
     'reason',

@@ -57,7 +57,7 @@ export function useOrderList(side: Side) {
     query: () => ({ status: orderTabs[side][currentTab.value]?.filter ?? currentTab.value }),
     ask: query =>
       dispatch(side === 'buying' ? 'getPurchaseIndexGetList' : 'getPurchaseIndexGetSupplyList', query),
-    rows: ({ data }) => ({ list: data }),
+    rows: ({ data, total }) => ({ list: data, total }),
     size: 10,
     tellsEnd: true,
     refresh: () => Promise.all([counts.load(), rights.load()]),
