@@ -403,6 +403,36 @@ test('a product whose reply was lost is made once, also from a second step that 
   expect(await api.named('断网清漆')).toHaveLength(1)
 })
 
+test('who corrects the first step finds the second one as he left it', async ({ page, server, signIn }) => {
+  const api = await asOwner(server.url)
+  const correct = async (number: string, step: string) => {
+    // No tap leaves the field first.
+    await page.goBack()
+    await fieldIn(top(page), '型号').fill(number)
+    await goOn(page, step)
+  }
+  await signIn(owner, `${firstStep}?type=odd&productId=${doorLock}`)
+  await goOn(page, singleStep)
+  await fieldIn(cards(page), '成本价').fill('31')
+  await correct('MS-10', singleStep)
+  await save(page, '成功编辑单品')
+  expect(await api.detail(doorLock)).toMatchObject({ number: 'MS-10', sku_list: [{ cost_price: '31.00' }] })
+
+  const villaBundle = 1105
+  const members = async () => (await api.detail(villaBundle)).goods_combination!
+  const stored = await members()
+  await signIn(owner, `${firstStep}?type=double&productId=${villaBundle}`)
+  await goOn(page, combinationStep)
+  await button(page, '删除产品').first().click()
+  await top(page).getByLabel('单价').first().fill('701')
+  await correct('BS-10', combinationStep)
+  await save(page, '成功编辑组合产品')
+  expect((await members()).map(({ payment }) => payment)).toEqual([
+    '701.00',
+    ...stored.slice(2).map(({ payment }) => payment),
+  ])
+})
+
 test('batch entry changes only what was entered', async ({ page, server, signIn }) => {
   const greyLaminate = 1003
   const api = await asOwner(server.url)

@@ -53,10 +53,11 @@ test('a new company makes a product of two spec groups, edits and shelves it; it
   const made = await storedSkus()
   expect(made.map(sku => sku.name)).toEqual(skuNames)
 
-  await test.step('edit, making the SKUs anew', async () => {
+  await test.step('edit, renaming a value and making the SKUs anew', async () => {
     await chooseInMenu(page, name, '编辑')
     await expect(fieldIn(top(page), '产品名称')).toHaveValue(name)
     await button(page, '下一步').click()
+    await top(page).getByLabel('规格值').nth(1).fill('深蓝')
     await button(page, '创建').click()
     await enterPriceForAll(page, '15')
     await saveOnlyProduct(page)
@@ -76,7 +77,7 @@ test('a new company makes a product of two spec groups, edits and shelves it; it
   expect(await storedSkus()).toMatchObject(
     made.map(({ id, name }, place) => ({
       id,
-      name,
+      name: name.replace('蓝', '深蓝'),
       dealer_price: '15.00',
       old_dealer_price: `${11 + place}.00`,
     })),

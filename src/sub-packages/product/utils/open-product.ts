@@ -14,7 +14,11 @@ export interface OpenProduct {
   entry: Entry
   /** The form has made its product: saved once more, it would make a second one. */
   isAdded: boolean
+  /** What the second step holds, once it was open: it stays for who goes back to the first one. */
+  secondStep?: { form: SecondStepForm; own?: object }
 }
+
+export type SecondStepForm = Pick<EditedProduct, 'purchase_type' | 'purchase_num' | 'sku_list'>
 
 export const openProduct = (record: RecordForm<EditedProduct>): OpenProduct =>
   reactive({ record, entry: newEntry(), isAdded: false })

@@ -5,7 +5,7 @@ import { usePage } from '@/platform/pages'
 import { jumpPage } from '@/utils/utils'
 import { blankProduct, type EditedProduct } from './edited-product'
 import { forceTabOf } from './forced-tab'
-import { nextStep, saveProduct } from './open-product'
+import { nextStep, saveProduct, type SecondStepForm } from './open-product'
 import { firstFault, newSkuRow, type SkuRow } from './sku-rows'
 
 /** Takes over what the first step of a product's form has handed on, and saves it together with the SKUs. */
@@ -15,12 +15,19 @@ export function useSecondStep() {
   const isEdit = !!draft.id
   const isCombination = draft.create_type === 2
 
-  // Who goes back leaves the first step as it was.
-  const form = reactive({
-    purchase_type: draft.purchase_type,
-    purchase_num: draft.purchase_num,
-    sku_list: draft.sku_list.map(row => ({ ...row })),
-  })
+  // Who goes back leaves the first step as it was, and finds this one again.
+  const held = open?.secondStep ?? {
+    form: reactive<SecondStepForm>({
+      purchase_type: draft.purchase_type,
+      purchase_num: draft.purchase_num,
+      sku_list: draft.sku_list.map(row => ({ ...row })),
+    }),
+  }
+  if (open) open.secondStep = held
+  const { form } = held
+
+  /** For what the page holds beside these. */
+  const keep = <T extends object>(begin: () => T): T => (held.own ??= reactive(begin())) as T
 
   const page = usePage()
   const submit = useSubmit()
@@ -55,7 +62,7 @@ export function useSecondStep() {
       return true
     })
 
-  return { draft, isEdit, isHandedOver: !!open, form, submit, addSku, save }
+  return { draft, isEdit, isHandedOver: !!open, form, keep, submit, addSku, save }
 }
 
 export type SecondStep = ReturnType<typeof useSecondStep>

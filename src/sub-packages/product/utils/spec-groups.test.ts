@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { SpecGroup } from '@/store/records/products'
+import type { SkuRow } from './sku-rows'
 import { generatedRows, groupFault } from './spec-groups'
 
 const rowsOf = (groups: SpecGroup[]) => generatedRows(groups, [])
@@ -16,6 +17,16 @@ test.each([
 
 test('values may hold the signs by which a name is joined', () => {
   expect(rowsOf([group('比例', '16:9;宽')])[0]!.sku_data).toEqual([{ name: '比例', value: '16:9;宽' }])
+})
+
+test('the SKUs of a renamed value stay themselves, and one that takes its former name gets new ones', () => {
+  const [colours, sizes] = [group('颜色', '红', '蓝'), group('尺寸', '大', '小')]
+  const stored = rowsOf([colours, sizes]).map((row, place) => ({ ...row, id: place + 1 }))
+  const idsOf = (rows: SkuRow[]) => rows.map(({ id }) => id)
+  const renamed = generatedRows([{ ...group('颜色', '大红', '蓝'), former: colours.value }, sizes], stored)
+  expect(idsOf(renamed)).toEqual([1, 2, 3, 4])
+  const withRed = generatedRows([group('颜色', '大红', '蓝', '红'), sizes], [...renamed, ...stored])
+  expect(idsOf(withRed)).toEqual([1, 2, 3, 4, undefined, undefined])
 })
 
 test.each([

@@ -1,12 +1,13 @@
 import type { SpecGroup } from '@/store/records/products'
 import { newSkuRow, nextKey, type SkuRow } from './sku-rows'
 
-/** A group while it is edited; `testId` is its key on the screen. */
-export type SpecGroupRow = SpecGroup & { testId: number }
+/** A group while it is edited; `testId` is its key on the screen, `former` what the SKUs call its values. */
+export type SpecGroupRow = SpecGroup & { testId: number; former: string[] }
 
 export const newGroupRow = ({ name, value }: SpecGroup = { name: '', value: ['', ''] }): SpecGroupRow => ({
   name,
   value: [...value],
+  former: [...value],
   testId: nextKey(),
 })
 
@@ -22,15 +23,15 @@ export const repeatFault = (groups: SpecGroup[]): string | false =>
 export const groupFault = (groups: SpecGroup[]): string | false =>
   textLists(groups).flat().includes('') ? '请正确填写规格信息' : repeatFault(groups)
 
-type Values = SkuRow['sku_data']
-const textOf = (values: Values = []) => JSON.stringify(values.map(({ value }) => value))
+const textOf = (values: { value: string }[] = []) => JSON.stringify(values.map(({ value }) => value))
 
 /**
  * One row for each combination of values, the last group varying fastest. One that is among the `known` stays itself,
- * also in a renamed group, with all that was entered: carts and combinations know it by its id.
+ * also when its group or a value was renamed, with all that was entered: carts and combinations know it by its id. Of
+ * several with one id the first counts.
  */
 export function generatedRows(
-  groups: SpecGroup[],
+  groups: (SpecGroup & { former?: string[] })[],
   known: readonly SkuRow[],
   newRow: (fields: Partial<SkuRow>) => SkuRow = newSkuRow,
 ): SkuRow[] {
@@ -39,11 +40,22 @@ export function generatedRows(
       begun.flatMap(pairs => values.map(value => [...pairs, { name, value }])),
     [[]],
   )
+  const rows = known.filter(({ id }, place) => !id || known.findIndex(row => row.id === id) === place)
+  const made = combinations.map(textOf)
+  const renamed = rows.filter(({ sku_data }) => !made.includes(textOf(sku_data)))
+  const presentText = ({ sku_data = [] }: SkuRow) =>
+    textOf(
+      sku_data.map(({ value }, place) => {
+        const { value: values = [], former = [] } = groups[place] ?? {}
+        return { value: values[former.indexOf(value)] ?? value }
+      }),
+    )
   return combinations.map(sku_data => {
     const sku_name = sku_data.map(({ name, value }) => `${name}:${value}`).join(';')
     const same =
-      known.find(row => row.sku_name === sku_name) ??
-      known.find(row => textOf(row.sku_data) === textOf(sku_data))
+      rows.find(row => row.sku_name === sku_name) ??
+      rows.find(row => textOf(row.sku_data) === textOf(sku_data)) ??
+      renamed.find(row => presentText(row) === textOf(sku_data))
     return same ? { ...same, sku_name, sku_data, testIndex: nextKey() } : newRow({ sku_name, sku_data })
   })
 }
