@@ -266,9 +266,10 @@ test('a member keeps his other targets when two are set quickly, and when he mov
   await fillSheet(page, '员工02', ['71', '7100', '710'])
   await expect(toast(page)).toHaveText(/成功/)
 
-  const setOne = async (place: number, value: string) => {
+  const setOne = async (place: number, value: string, meanwhile = () => {}) => {
     await member(page, '员工02').tap()
     await sheet(page).locator('input').nth(place).fill(value)
+    meanwhile()
     await inSheet(page, '保存').tap()
   }
   const release = await holdBack(page, /mall\/addOrUpdate/)
@@ -280,8 +281,7 @@ test('a member keeps his other targets when two are set quickly, and when he mov
 
   const user_id = saves[0]!.user_id as number
   const { id } = members(server.db).find({ user_id })!
-  members(server.db).update(id, { department_ids: [] })
-  await setOne(2, '730')
+  await setOne(2, '730', () => members(server.db).update(id, { department_ids: [] }))
   await expect.poll(() => saves.length).toBe(4)
   expect(lastSent()).toEqual(['72', '7200', '730'])
 })
