@@ -129,7 +129,7 @@ for (const reducedMotion of ['reduce', 'no-preference'] as const)
   test(`no quick tap answers a question that follows another: ${reducedMotion}`, async ({ page, signIn }) => {
     await page.emulateMedia({ reducedMotion })
     await signIn('13800000050', '/sub-packages/client/pages/client/client-list')
-    await page.addStyleTag({ content: '.van-dialog > * { animation-duration: 1s !important }' })
+    await page.addStyleTag({ content: '.van-dialog > * { animation-duration: 3s !important }' })
     await top(page).locator('.c-page-list').getByRole('heading').first().tap()
     await button(page, /^1\d{10}$/).tap()
     await inDialog(page, '云电话呼叫').tap()

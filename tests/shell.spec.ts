@@ -323,12 +323,22 @@ test.describe('on a phone that keeps the app', () => {
     await expect(top(page)).toContainText('常用功能')
   })
 
-  test('it starts also where there is no room to keep anything more', async ({ page, signIn, server }) => {
+  async function fill(page: Page, origin: string): Promise<void> {
+    const phone = await page.context().newCDPSession(page)
+    await phone.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
+  }
+
+  test('a page that no longer finds room there opens all the same', async ({ page, signIn, server }) => {
     await signIn(owner)
     await isKept(page)
-    const phone = await page.context().newCDPSession(page)
-    await phone.send('Storage.overrideQuotaForOrigin', { origin: server.url, quotaSize: 1 })
-    await page.reload()
-    await expect(top(page)).toContainText('常用功能')
+    await fill(page, server.url)
+    await signIn(owner, '/sub-packages/product/pages/product/my-product')
+    await expect(top(page)).toContainText('上架中')
+  })
+
+  test('its worker is renewed also when nothing can be kept', async ({ page, signIn, server }) => {
+    await fill(page, server.url)
+    await signIn(owner)
+    await page.evaluate(async () => void (await navigator.serviceWorker.ready))
   })
 })

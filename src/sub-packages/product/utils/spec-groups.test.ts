@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { SpecGroup } from '@/store/records/products'
-import type { SkuRow } from './sku-rows'
-import { generatedRows, groupFault } from './spec-groups'
+import { newSkuRow } from './sku-rows'
+import { generatedRows, groupFault, newGroupRow } from './spec-groups'
 
 const rowsOf = (groups: SpecGroup[]) => generatedRows(groups, [])
 const group = (name: string, ...value: string[]) => ({ name, value })
@@ -19,14 +19,28 @@ test('values may hold the signs by which a name is joined', () => {
   expect(rowsOf([group('比例', '16:9;宽')])[0]!.sku_data).toEqual([{ name: '比例', value: '16:9;宽' }])
 })
 
-test('the SKUs of a renamed value stay themselves, and one that takes its former name gets new ones', () => {
+test.each([
+  ['the other value stays', ['大红', '蓝'], ['大红', '蓝'], [1, 2, 3, 4]],
+  [
+    'another value takes the former name',
+    ['大红', '蓝', '红'],
+    ['大红', '蓝'],
+    [1, 2, 3, 4, undefined, undefined],
+  ],
+  ['the other one gets the former name', ['大红', '红'], ['大红', '蓝'], [1, 2, 3, 4]],
+  ['the former name is entered anew', ['蓝', '红'], ['蓝'], [3, 4, 1, 2]],
+])('the SKUs of a renamed value stay themselves when %s', (_, value, former, ids) => {
   const [colours, sizes] = [group('颜色', '红', '蓝'), group('尺寸', '大', '小')]
   const stored = rowsOf([colours, sizes]).map((row, place) => ({ ...row, id: place + 1 }))
-  const idsOf = (rows: SkuRow[]) => rows.map(({ id }) => id)
   const renamed = generatedRows([{ ...group('颜色', '大红', '蓝'), former: colours.value }, sizes], stored)
-  expect(idsOf(renamed)).toEqual([1, 2, 3, 4])
-  const withRed = generatedRows([group('颜色', '大红', '蓝', '红'), sizes], [...renamed, ...stored])
-  expect(idsOf(withRed)).toEqual([1, 2, 3, 4, undefined, undefined])
+  const rows = generatedRows([{ ...colours, value, former }, sizes], [...renamed, ...stored])
+  expect(rows.map(({ id }) => id)).toEqual(ids)
+})
+
+test('SKUs without spec values belong to none of a new group', () => {
+  const named = { ...newSkuRow({ sku_name: '大桶' }), id: 5, sku_data: [{ name: '', value: '' }] }
+  const rows = generatedRows([{ ...newGroupRow(), ...group('颜色', '红', '蓝') }], [named])
+  expect(rows.map(({ id }) => id)).toEqual([undefined, undefined])
 })
 
 test.each([

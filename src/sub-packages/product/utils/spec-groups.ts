@@ -7,7 +7,7 @@ export type SpecGroupRow = SpecGroup & { testId: number; former: string[] }
 export const newGroupRow = ({ name, value }: SpecGroup = { name: '', value: ['', ''] }): SpecGroupRow => ({
   name,
   value: [...value],
-  former: [...value],
+  former: value.filter(Boolean),
   testId: nextKey(),
 })
 
@@ -27,8 +27,7 @@ const textOf = (values: { value: string }[] = []) => JSON.stringify(values.map((
 
 /**
  * One row for each combination of values, the last group varying fastest. One that is among the `known` stays itself,
- * also when its group or a value was renamed, with all that was entered: carts and combinations know it by its id. Of
- * several with one id the first counts.
+ * also when its group or a value was renamed, with all that was entered: carts and combinations know it by its id.
  */
 export function generatedRows(
   groups: (SpecGroup & { former?: string[] })[],
@@ -40,9 +39,7 @@ export function generatedRows(
       begun.flatMap(pairs => values.map(value => [...pairs, { name, value }])),
     [[]],
   )
-  const rows = known.filter(({ id }, place) => !id || known.findIndex(row => row.id === id) === place)
   const made = combinations.map(textOf)
-  const renamed = rows.filter(({ sku_data }) => !made.includes(textOf(sku_data)))
   const presentText = ({ sku_data = [] }: SkuRow) =>
     textOf(
       sku_data.map(({ value }, place) => {
@@ -50,6 +47,12 @@ export function generatedRows(
         return { value: values[former.indexOf(value)] ?? value }
       }),
     )
+  // A SKU may also be known by earlier values: they count once its present ones are gone.
+  const hasPlace = (row: SkuRow) => made.includes(presentText(row))
+  const rows = known.filter(
+    ({ id }, place) => !id || !known.slice(0, place).some(row => row.id === id && hasPlace(row)),
+  )
+  const renamed = rows.filter(({ sku_data }) => !made.includes(textOf(sku_data)))
   return combinations.map(sku_data => {
     const sku_name = sku_data.map(({ name, value }) => `${name}:${value}`).join(';')
     const same =
