@@ -50,7 +50,9 @@ export default defineConfig({
     rolldownOptions: {
       checks: { pluginTimings: false },
       output: {
-        entryFileNames: 'assets/app-[hash].js',
+        // The HTML names every piece, and its hashes are what compresses least.
+        entryFileNames: 'assets/app-[hash:7].js',
+        chunkFileNames: 'assets/[name]-[hash:7].js',
         postBanner: chunks.bannerOf,
         codeSplitting: {
           includeDependenciesRecursively: false,

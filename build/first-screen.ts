@@ -80,11 +80,11 @@ export const firstScreen = (target: string[]): Plugin => ({
   // `importPiece` fetches all scripts of a piece at once, and imports it when they have come. The HTML has their
   // hashes; here they would be bytes that nothing compresses.
   generateBundle(_, bundle) {
-    const names = piecesOf(bundle).map(({ fileName }) => fileName.slice(0, -'-12345678.js'.length))
+    const names = piecesOf(bundle).map(({ fileName }) => fileName.slice(0, -'-1234567.js'.length))
     const twin = names.find((name, place) => names.indexOf(name) < place)
     if (twin) this.error(`Two pieces are called ${twin}.`)
     for (const piece of piecesOf(bundle)) {
-      piece.code = piece.code.replace(/\bimport\(`\.\/([\w.-]+)-[\w-]{8}\.js`\)/g, 'importPiece(`$1`)')
+      piece.code = piece.code.replace(/\bimport\(`\.\/([\w.-]+)-[\w-]{7}\.js`\)/g, 'importPiece(`$1`)')
       if (/\bimport\(/.test(piece.code))
         this.error(`${piece.fileName} has an import on demand of another form.`)
     }

@@ -66,7 +66,7 @@ export function beforeApp({ files, needs, pages }: ScriptTable, apiBaseUrl: stri
     )
   /** Its name is that of its file, without the folder and the hash. */
   async function importPiece(name: string): Promise<unknown> {
-    const piece = needs.find(([own]) => urls[own].slice(8, -12) === name)!
+    const piece = needs.find(([own]) => urls[own].slice(8, -11) === name)!
     await preparePiece(piece)
     return import(await importable(urls[piece[0]]))
   }
