@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, isAt, owner, startByMessage, test, toast, top } from './app'
-import { swipe } from './touch'
+import { button, expect, holdBack, isAt, owner, panel, row, startByMessage, test, toast, top } from './app'
+import { finger, swipe } from './touch'
 
 // As on most phones, things move here.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
@@ -73,6 +73,47 @@ test('the back button closes what is open over a page first', async ({ page, sig
   await title(page, '管理通讯录')
 })
 
+test('on the first page the back button closes what is open, once nothing covers it', async ({
+  page,
+  signIn,
+}) => {
+  // The browser takes the Escape key for the same wish as the phone's back button.
+  const pressBack = () => page.keyboard.press('Escape')
+  await signIn(owner, '/sub-packages/clues/pages/clues/clues')
+  await button(page, '筛选').tap()
+  await row(page, '跟进人/协作人').tap()
+  await isAt(page, `${my}/select-contacts`)
+  await pressBack()
+  await page.goBack()
+  await expect(panel(page)).toBeVisible()
+  await pressBack()
+  await expect(panel(page)).toBeHidden()
+
+  await signIn(owner, '/sub-packages/sign/pages/edit-worktime')
+  await row(page, /^位置/).tap()
+  const map = page.getByRole('dialog', { name: '选择位置' })
+  await expect(map).toBeVisible()
+  await pressBack()
+  await expect(map).toBeHidden()
+})
+
+test('where the screen shows only a part of the page, a drag past its end moves on to the rest', async ({
+  page,
+  signIn,
+}) => {
+  await page.route(/:\d+\/$/, async route => {
+    const response = await route.fetch()
+    await route.fulfill({
+      response,
+      body: (await response.text()).replace('initial-scale=1, maximum-scale=1', 'initial-scale=2'),
+    })
+  })
+  await signIn(owner, `${my}/add-staff`)
+  await expect(row(page, '上级')).toBeAttached()
+  await swipe(page, [100, 300], [100, 100])
+  await expect.poll(() => page.evaluate(() => visualViewport!.pageTop)).toBeGreaterThan(0)
+})
+
 test('tabs keep what they show, and quick taps open one page', async ({ page, signIn }) => {
   await signIn(owner)
   const rings = top(page).locator('.c-ring').first()
@@ -104,6 +145,22 @@ test('a list that was scrolled is pulled down again once it is back at its top',
   const reloaded = page.waitForRequest(/mall\/getList/)
   await swipe(page, [200, 300], [200, 600])
   await reloaded
+})
+
+test('a pull ends with the finger, also when the list has come under it', async ({ page, signIn }) => {
+  const answer = await holdBack(page, /mall\/getList/)
+  await signIn(owner, '/sub-packages/client/pages/client/client-list')
+  const touch = await finger(page)
+  await touch('touchStart', { x: 200, y: 500 })
+  await touch('touchMove', { x: 200, y: 550 })
+  await touch('touchMove', { x: 200, y: 700 })
+  await expect(top(page)).toContainText('松开刷新')
+  answer()
+  await expect(top(page).locator('.c-card')).toHaveCount(10)
+  const reloaded = page.waitForRequest(/mall\/getList/)
+  await touch('touchEnd')
+  await reloaded
+  await expect(top(page)).not.toContainText('松开刷新')
 })
 
 test('a page with nothing to refresh is not pulled down', async ({ page, signIn }) => {

@@ -4,10 +4,12 @@ import {
   onBeforeMount,
   onScopeDispose,
   onUnmounted,
+  watch,
   type InjectionKey,
   type ShallowRef,
 } from 'vue'
 import type { Query } from './address'
+import { watchCloseRequest } from './close-request'
 
 /** What a page can be told while it lives. */
 interface PageEvents {
@@ -136,6 +138,10 @@ export function closeOnBack(isOpen: () => boolean, close: () => void): void {
     close()
     return true
   })
+  const page = usePage()
+  // While another page covers this one, what is open here waits for the user's return.
+  const canBeClosed = () => isOpen() && !!page?.onTop.value
+  watch(canBeClosed, (can, _, onCleanup) => can && onCleanup(watchCloseRequest(close)), { immediate: true })
 }
 
 /** How many sheets, dialogs and panels are open over a page. */

@@ -20,6 +20,9 @@ export function usePullDown(page: Page | undefined, body: Readonly<ShallowRef<HT
     if (!touch || !pulling) return
     startX = touch.clientX
     startY = touch.clientY
+    // What lies under the finger may go meanwhile, as when a list comes: it alone still hears of the release.
+    for (const end of ['touchend', 'touchcancel'])
+      event.target?.addEventListener(end, onTouchEnd, { once: true, passive: true })
   }
 
   function onTouchMove(event: TouchEvent): void {
@@ -74,8 +77,6 @@ export function usePullDown(page: Page | undefined, body: Readonly<ShallowRef<HT
     listenAtTop(element)
     element.addEventListener('scroll', () => listenAtTop(element), { passive: true })
     element.addEventListener('touchstart', onTouchStart, { passive: true })
-    element.addEventListener('touchend', onTouchEnd, { passive: true })
-    element.addEventListener('touchcancel', onTouchEnd, { passive: true })
   })
   return { pulled, moving, isEnough: () => pulled.value >= ENOUGH }
 }

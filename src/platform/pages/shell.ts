@@ -2,6 +2,7 @@ import { shallowReactive, shallowRef, type Component, type ShallowRef } from 'vu
 import { watchBackground } from '../background'
 import { whenIdle } from '../system'
 import { addressText, parseAddress, type PageAddress, type Query } from './address'
+import { watchCloseRequest } from './close-request'
 import { newListeners, tell, type Page } from './page'
 
 interface PageRoute {
@@ -455,7 +456,11 @@ export async function askOverPage<View, Answer>(
   const view = await fetchView()
   const overlayOpened: OverlayOpened = close => {
     overlays.set(close, asker)
-    return () => overlays.delete(close)
+    const endWatch = watchCloseRequest(() => closeOverlay(close))
+    return () => {
+      endWatch()
+      overlays.delete(close)
+    }
   }
   const answer = !asker || asker === top() ? await open(view, overlayOpened) : undefined
   const isClosed = asker && !stack.includes(asker) && !restingTabs.includes(asker)

@@ -1,0 +1,16 @@
+declare global {
+  interface Window {
+    /** Chromium has it from 126 on; TypeScript doesn't know it yet. */
+    CloseWatcher?: new () => EventTarget & { destroy(): void }
+  }
+}
+
+/**
+ * Hears of the back button before the history does, where the browser can tell: under the app's first page the history
+ * has no entry by which the press could be caught. Call the answer when there is nothing to close any more.
+ */
+export function watchCloseRequest(close: () => void): () => void {
+  const watcher = window.CloseWatcher && new window.CloseWatcher()
+  watcher?.addEventListener('close', close)
+  return () => watcher?.destroy()
+}
