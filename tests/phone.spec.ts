@@ -238,3 +238,23 @@ test('the map names the place under the pin, and never shows the address of the 
   await map.getByRole('button', { name: '确定' }).tap()
   await expect(map).toBeHidden()
 })
+
+test('the place under the pin keeps its name over the keyboard, and a map that glides stops for 确定', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, '/sub-packages/sign/pages/edit-worktime')
+  await row(page, /^位置/).tap()
+  const map = page.getByRole('dialog', { name: '选择位置' })
+  await expect(map.getByLabel('地点名称')).toHaveValue('示范品牌上海展厅')
+  const lookups = queriesTo(page, '/getReverseAddress')
+  await page.setViewportSize({ width: 390, height: 501 })
+  await page.waitForTimeout(500)
+  expect(lookups).toEqual([])
+  await map.locator('.map-ground').hover({ position: { x: 100, y: 200 } })
+  await page.mouse.down()
+  await page.mouse.move(200, 400, { steps: 5 })
+  await page.mouse.up()
+  await map.getByRole('button', { name: '确定' }).click()
+  await expect(row(page, /^位置/)).toContainText('附近')
+})

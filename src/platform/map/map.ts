@@ -53,10 +53,15 @@ export function createMap(element: HTMLElement, { at, zoom, still = false, onPic
     },
     /** How far a place is from the middle, in m. */
     distance: (place: Place) => map.distance(map.getCenter(), toMap(place)),
+    /** Whether a place is in the middle, to a pixel: a map that is resized moves by halves of one. */
+    isCentre: (place: Place) =>
+      map.latLngToContainerPoint(toMap(place)).distanceTo(map.getSize().divideBy(2)) < 2,
     show: (place: Place, nearer = map.getZoom()) => void map.setView(toMap(place), nearer),
     /** Puts a dot where the phone is. */
     mark: (place: Place) =>
       void circleMarker(toMap(place), { radius: 7, weight: 2, className: 'map-dot' }).addTo(map),
+    /** Ends its gliding after a drag. */
+    stop: () => void map.stop(),
     on: (event: 'dragstart' | 'moveend', listener: () => void) => void map.on(event, listener),
     remove: () => void map.remove(),
   }
