@@ -66,6 +66,32 @@ test('only a question that destroys is confirmed in red', async ({ page, signIn 
   await expect(confirm).not.toHaveCSS('color', DANGER)
 })
 
+test('the counter of a long text stands below its last line', async ({ page, signIn }) => {
+  await signIn(owner, '/sub-packages/clues/pages/clues/clues-follow?id=101')
+  const text = await box(top(page).locator('.c-textarea textarea'))
+  expect((await box(top(page).locator('.c-textarea small'))).y).toBeGreaterThanOrEqual(text.y + text.height)
+})
+
+test('over the keyboard a colleague can be searched for above the button of the page', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, '/sub-packages/clues/pages/clues/clues-designate?cluesId=101')
+  const field = top(page).getByPlaceholder('员工名')
+  await field.tap()
+  await page.setViewportSize({ width: 360, height: 330 })
+  await field.scrollIntoViewIfNeeded()
+  const { y, height } = await box(field)
+  expect(y + height).toBeLessThan((await box(button(page, /^确定/))).y)
+})
+
+test("a company's name is cut only where the whole line is too short for it", async ({ page, signIn }) => {
+  await signIn(owner, `${MY}/company/company-distributor?type=2`)
+  const name = top(page).locator('.company-card strong').first()
+  await name.evaluate(name => (name.textContent = '上海市闵行区佳美木地板建材经营部'))
+  expect(await name.evaluate(name => name.scrollWidth - name.clientWidth)).toBeLessThanOrEqual(0)
+})
+
 test('the staff search opens ready for typing', async ({ page, signIn }) => {
   await signIn(owner, `${MY}/address-book`)
   await top(page).getByRole('button', { name: '搜索' }).click()
