@@ -91,6 +91,18 @@ test('a referrer whose reply was lost is added once, and another one after him',
   await expect(referrers(page).filter({ hasText: /安心|安平/ })).toHaveCount(2)
 })
 
+test('a name is full with six characters, not with six letters of its pinyin', async ({ page, signIn }) => {
+  await signIn(owner, list)
+  await fillReferrer(page, '', '')
+  await row(page, '姓名').locator('input').focus()
+  const phone = await page.context().newCDPSession(page)
+  await phone.send('Input.imeSetComposition', { text: 'anping', selectionStart: 6, selectionEnd: 6 })
+  await expect(row(page, '姓名').locator('input')).toHaveValue('anping')
+  expect(await toast(page).count()).toBe(0)
+  await phone.send('Input.insertText', { text: '安平和安心们' })
+  await expect(toast(page)).toHaveText('姓名不能超过六位数')
+})
+
 test("only a manager is offered his team's referrers", async ({ page, signIn }) => {
   const titleSwitch = top(page).locator('.page-head [aria-expanded]')
   await signIn(partTimer, list)
