@@ -121,6 +121,9 @@ test('a leader finds behind the counts of a colleague’s customer what they cou
   await button(page, '转介绍').tap()
   await tab(page, '成交客户').tap()
   await expect(top(page).getByRole('heading', { name: 'R&D #1 部' })).toBeVisible()
+  await page.route(/mall\/getList/, route => route.abort())
+  await tab(page, '关联客户').tap()
+  await expect(top(page)).toContainText('关联客户没有取到')
 })
 
 test('a cloud call is noted among the customer’s news', async ({ page, signIn }) => {
