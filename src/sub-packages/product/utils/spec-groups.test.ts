@@ -37,6 +37,31 @@ test.each([
   expect(rows.map(({ id }) => id)).toEqual(ids)
 })
 
+test.each([
+  [
+    ['小', '大'],
+    ['小', '中', '大'],
+    [1, undefined, 2, 3, undefined, 4],
+  ],
+  [
+    ['大', '小'],
+    ['小', '特大'],
+    [2, undefined, 4, undefined],
+  ],
+])('beside a renamed colour, SKUs keep to their sizes when %j become %j', (former, value, ids) => {
+  const colours = ['红', '蓝']
+  const stored = rowsOf([group('颜色', ...colours), group('尺寸', ...former)])
+  const changed = [
+    { ...group('颜色', '大红', '蓝'), former: colours },
+    { ...group('尺寸', ...value), former },
+  ]
+  const rows = generatedRows(
+    changed,
+    stored.map((row, place) => ({ ...row, id: place + 1 })),
+  )
+  expect(rows.map(({ id }) => id)).toEqual(ids)
+})
+
 test('SKUs without spec values belong to none of a new group', () => {
   const named = { ...newSkuRow({ sku_name: '大桶' }), id: 5, sku_data: [{ name: '', value: '' }] }
   const rows = generatedRows([{ ...newGroupRow(), ...group('颜色', '红', '蓝') }], [named])

@@ -44,7 +44,10 @@ export function generatedRows(
     textOf(
       sku_data.map(({ value }, place) => {
         const { value: values = [], former = [] } = groups[place] ?? {}
-        return { value: values[former.indexOf(value)] ?? value }
+        const successor = values[former.indexOf(value)]
+        // A value that only has another place, or whose place another one has taken, isn't renamed.
+        const isRenamed = successor && !values.includes(value) && !former.includes(successor)
+        return { value: isRenamed ? successor : value }
       }),
     )
   // A SKU may also be known by earlier values: they count once its present ones are gone.
@@ -52,13 +55,14 @@ export function generatedRows(
   const rows = known.filter(
     ({ id }, place) => !id || !known.slice(0, place).some(row => row.id === id && hasPlace(row)),
   )
-  const renamed = rows.filter(({ sku_data }) => !made.includes(textOf(sku_data)))
-  return combinations.map(sku_data => {
+  const texts = rows.map(({ sku_data }) => textOf(sku_data))
+  const presentTexts = rows.map((row, place) => (made.includes(texts[place]) ? undefined : presentText(row)))
+  return combinations.map((sku_data, place) => {
     const sku_name = sku_data.map(({ name, value }) => `${name}:${value}`).join(';')
     const same =
       rows.find(row => row.sku_name === sku_name) ??
-      rows.find(row => textOf(row.sku_data) === textOf(sku_data)) ??
-      renamed.find(row => presentText(row) === textOf(sku_data))
+      rows[texts.indexOf(made[place])] ??
+      rows[presentTexts.indexOf(made[place])]
     return same ? { ...same, sku_name, sku_data, testIndex: nextKey() } : newRow({ sku_name, sku_data })
   })
 }
