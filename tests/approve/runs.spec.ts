@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { ApprovalRunDetail, ExpenseClaim, SavedExpenseClaim } from '../../src/store/records/approvals'
-import { SigningRule } from '../../src/utils/approval-codes'
+import { RunUpdate, SigningRule } from '../../src/utils/approval-codes'
 import {
   button,
   call,
@@ -338,6 +338,23 @@ test('the ticked runs are passed together, and once', async ({ page, server, sig
   const { run } = await api(server.url, owner)
   const statuses = await Promise.all(claims.map(async ({ runId }) => (await run(runId)).info.status))
   expect(statuses).toEqual([2, 2, 1])
+})
+
+test('what could not be passed together stays ticked, but for what has been revoked', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const prices = ['18.18', '19.19', '20.20']
+  const claims = []
+  for (const price of prices) claims.push(await submitClaim(server.url, price))
+  await signIn(owner, `${pages}/batch-manage`)
+  for (const price of prices) await cards(page).filter({ hasText: price }).click()
+  await (await api(server.url, salesman)).decide(claims[1]!.runId, RunUpdate.revoke)
+  await button(page, '同意 · 3').click()
+  await expect(toast(page)).toContainText('已撤销')
+  await button(page, '同意 · 2').click()
+  await expect(toast(page)).toHaveText('批量审批成功')
 })
 
 test('a remark keeps its text over the picker and a lost network', async ({ page, server, signIn }) => {
