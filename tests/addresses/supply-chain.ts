@@ -7,4 +7,5 @@ export default [
   '/sub-packages/supply-chain/pages/store-details?id=20',
   '/sub-packages/supply-chain/pages/store-receiving-address?id=20',
   '/sub-packages/supply-chain/pages/add-store?distributorId=5&distributorName=示范经销商',
+  '/sub-packages/supply-chain/pages/fund-management?id=6',
 ] satisfies Addresses

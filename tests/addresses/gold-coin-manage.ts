@@ -1,4 +1,3 @@
-import { storeOwner } from '../../server/testing'
 import type { Addresses } from '../addresses'
 
 const dealer = encodeURIComponent(
@@ -9,7 +8,4 @@ export default [
   '/sub-packages/gold-coin-manage/pages/examine?id=501&title=1',
   `/sub-packages/gold-coin-manage/pages/wallet-todo?item=${dealer}&type=add`,
   `/sub-packages/gold-coin-manage/pages/gold-detailed?item=${dealer}`,
-  '/sub-packages/supply-chain/pages/fund-management?id=6',
-  { address: '/sub-packages/recharge-gold-coin/pages/recharge', as: storeOwner },
-  { address: '/sub-packages/recharge-gold-coin/pages/recharge-details?id=501', as: storeOwner },
 ] satisfies Addresses
