@@ -3,7 +3,8 @@ import { UploadedFile } from './files'
 import { exampleOf, isRecord, Reader, readFields, type Fields, type Input } from './reader'
 import { day } from './time'
 
-// The readers, used as `// `.required()`; numbers, codes and records must be there unless `.optional()` or `.or(…)`.
+// The readers, used as `import * as read from '../frame/read'`. An empty text is '' and an empty list is [] unless
+// `.required()`; numbers, codes and records must be there unless `.optional()` or `.or(…)`.
 
 export type { Input } from './reader'
 

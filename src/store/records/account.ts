@@ -16,9 +16,9 @@ export interface CompanyRecord extends Named, RegionIds {
   industry?: { name: string }
   created_at: string
   corpid: string
-  /** The brand that a dealer is bound to, 0 for none. */
+  /** The dealer whose store it is, by his id in his brand's list of dealers; 0 for none. */
   dealer_brand_rel_id: number
-  /** Whether the dealer has dissolved the link to that brand, which then no longer keeps his place. */
+  /** Whether the store has dissolved the link to that brand, which then no longer keeps its place. */
   has_left_brand?: boolean
   shop_name: string
   shop_province_id: number

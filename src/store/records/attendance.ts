@@ -135,7 +135,7 @@ export interface OutsideRecord extends ClockRecord {
 
 /** A day of a person, in words ready to be shown. */
 export interface ClockDay {
-  /** The days of the month on which something was wrong. */
+  /** The days on which something was wrong, in all weeks that touch the month. */
   abnormal_stat?: string[]
   /** Clocking on and off; `id` is 0 for what is missing, `abnormal_type` empty when all was well. */
   commute_record: { id: number; type: string; time: string; clock_at: string; abnormal_type: string }[]
