@@ -1,5 +1,5 @@
 import type { FieldGroup, FormField } from '../../src/store/records/fields'
-import { SystemTagType } from '../../src/utils/clue-codes'
+import { FieldType, SystemTagType } from '../../src/utils/clue-codes'
 import { own, type Call } from '../frame/api'
 import * as read from '../frame/read'
 import { ClueType, type Household } from './clues'
@@ -10,15 +10,6 @@ import { chosenTag, tagName } from './system-tags'
 
 // The fields that each type of leads has beside the fixed ones. Sweeps have those of consumers.
 
-const FieldType = {
-  line: 1,
-  number: 2,
-  pictures: 3,
-  longText: 4,
-  namedChoice: 5,
-  tag: 6,
-  community: 7,
-} as const
 const MOST_PICTURES = 9
 
 type Field = Required<Omit<FormField, 'value' | 'ext_val'>>

@@ -1,5 +1,5 @@
 import type { ContractField } from '../../src/store/records/contracts'
-import { contractStages, ContractStatus } from '../../src/utils/contract-codes'
+import { contractStages, ContractStatus, isInForce } from '../../src/utils/contract-codes'
 import { Task } from '../../src/utils/task-codes'
 import { refuse } from '../frame/api'
 import type { Database, Row, Table } from '../frame/database'
@@ -14,6 +14,8 @@ import { namesById } from './lists'
 import { insertNumbered } from './numbers'
 import { logOperation } from './operation-log'
 import { rewardContract, rewardCustomerWork } from './rewards'
+
+export { isInForce }
 
 // draft ──► in approval ──► signed ⇄ in execution ──► finished (from either)
 //   │          └─► refused or revoked, which are submitted as a draft is    └─► terminated (from either)
@@ -100,8 +102,6 @@ export const contracts = (db: Database): Table<Contract> => db.table('contract')
 
 /** Whether it was ever put in force; only such contracts count in totals. */
 export const isConcluded = ({ status }: Pick<Contract, 'status'>): boolean => status >= signed
-/** Whether money can be collected or waived on it. */
-export const isInForce = ({ status }: Contract): boolean => status >= signed && status <= finished
 export const isTerminated = ({ status }: Contract): boolean => status === terminated
 const isUnsubmitted = ({ status }: Contract) => status === draft || status === refused || status === revoked
 

@@ -21,6 +21,17 @@ export const SystemTagType = {
   decorProgress: 7,
 } as const
 
+/** The `field_type` of a form's further fields. Those above a long text are choices. */
+export const FieldType = {
+  line: 1,
+  number: 2,
+  pictures: 3,
+  longText: 4,
+  namedChoice: 5,
+  tag: 6,
+  community: 7,
+} as const
+
 /** What stands behind a source in place of a second level. */
 export const SourceSubType = { customer: 2, referrer: 4, partner: 5 } as const
 

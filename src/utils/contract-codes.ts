@@ -24,8 +24,8 @@ export const contractStages: readonly Named[] = [
 
 export const CollectionStatus = { inApproval: 1, refused: 2, revoked: 3, passed: 4 } as const
 
-/** Whether money can be collected on a contract. */
-export const isInForce = (status: number): boolean =>
+/** Whether money can be collected or waived on a contract. */
+export const isInForce = ({ status }: { status: number }): boolean =>
   status >= ContractStatus.signed && status <= ContractStatus.finished
 
 /** This company and those of this industry have contract types of their own. */

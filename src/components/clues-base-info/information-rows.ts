@@ -1,5 +1,6 @@
 import type { FormField } from '@/store/records/fields'
-import { FieldType, picturesOf } from '../general-form/field'
+import { FieldType } from '@/utils/clue-codes'
+import { picturesOf } from '../general-form/field'
 
 export interface InformationRow {
   title: string

@@ -1,7 +1,5 @@
 import type { FieldGroup, FormField } from '@/store/records/fields'
-
-/** Those above a long text are choices. */
-export const FieldType = { pictures: 3, longText: 4, tag: 6, community: 7 } as const
+import { FieldType } from '@/utils/clue-codes'
 
 type FieldKind = 'house' | 'style' | 'line' | 'choice' | 'text' | 'pictures'
 

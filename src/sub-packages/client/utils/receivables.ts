@@ -8,7 +8,7 @@ export const isPaidUp = ({ unreceivables }: Balance): boolean => toCents(unrecei
 
 /** The first contract that is in force and not paid up. A terminated one takes no more money, whatever is left. */
 export const firstToCollect = <C extends Balance>(contracts: readonly C[]): C | undefined =>
-  contracts.find(contract => isInForce(contract.status) && !isPaidUp(contract))
+  contracts.find(contract => isInForce(contract) && !isPaidUp(contract))
 
 /** How much of a contract has been collected, in per cent rounded to two decimals. */
 export function roundedShare({ money, receivables }: Pick<ContractRecord, 'money' | 'receivables'>): number {
