@@ -97,6 +97,19 @@ test('on the first page the back button closes what is open, once nothing covers
   await expect(map).toBeHidden()
 })
 
+test('a press that closes a question leaves the panel below it open', async ({ page, signIn }) => {
+  await signIn(owner, '/sub-packages/product/pages/product/create-single-pro')
+  await button(page, '多规格').tap()
+  await row(page, '产品规格').tap()
+  const start = top(page).getByText('启动组合规格')
+  await start.tap()
+  const question = page.getByRole('dialog').filter({ hasText: '组合规格提示' })
+  await expect(question).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(question).toBeHidden()
+  await expect(start).toBeVisible()
+})
+
 test('where the screen shows only a part of the page, a drag past its end moves on to the rest', async ({
   page,
   signIn,

@@ -12,5 +12,9 @@ declare global {
 export function watchCloseRequest(close: () => void): () => void {
   const watcher = window.CloseWatcher && new window.CloseWatcher()
   watcher?.addEventListener('close', close)
-  return () => watcher?.destroy()
+  return () => {
+    watcher?.removeEventListener('close', close)
+    // A dialog also closes by itself on the Escape key: the same press must not go on to what lies below.
+    setTimeout(() => watcher?.destroy())
+  }
 }
