@@ -1,5 +1,20 @@
 import type { Page } from '@playwright/test'
-import { button, expect, holdBack, isAt, owner, panel, row, startByMessage, test, toast, top } from './app'
+import {
+  button,
+  chooseInSheet,
+  choosePicture,
+  expect,
+  field,
+  holdBack,
+  isAt,
+  owner,
+  panel,
+  row,
+  startByMessage,
+  test,
+  toast,
+  top,
+} from './app'
 import { finger, swipe } from './touch'
 
 // As on most phones, things move here.
@@ -95,6 +110,43 @@ test('on the first page the back button closes what is open, once nothing covers
   await expect(map).toBeVisible()
   await pressBack()
   await expect(map).toBeHidden()
+})
+
+test('a press that closes a panel gives up the page that is still coming', async ({ page, signIn }) => {
+  const arrive = await holdBack(page, /\/assets\/my-.*js/)
+  await signIn(owner, '/sub-packages/clues/pages/clues/clues')
+  await button(page, '筛选').tap()
+  await row(page, '跟进人/协作人').tap()
+  const waiting = page.locator('.app-loading')
+  await expect(waiting).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(panel(page)).toBeHidden()
+  await expect(waiting).toBeHidden()
+  const code = page.waitForResponse(/\/assets\/my-.*js/)
+  arrive()
+  await (await code).finished()
+  await isAt(page, '/sub-packages/clues/pages/clues/clues')
+})
+
+test('a press that closes a picture leaves the dialog that came below it', async ({ page, signIn }) => {
+  await signIn(owner, '/sub-packages/clues/pages/clues/clues-new')
+  await chooseInSheet(page, '线索类型', 'toc')
+  await field(page, '姓名').fill('司马婉清')
+  await chooseInSheet(page, '线索来源', '自然到店')
+  await field(page, '电话').fill('13911110022')
+  await button(page, '展开').tap()
+  await choosePicture(page)
+  const answer = await holdBack(page, /clue\/index\/addOrUpdate/)
+  await button(page, '提交').tap()
+  await top(page).locator('.page-body img').last().tap()
+  const picture = page.locator('.van-image-preview')
+  await expect(picture).toBeVisible()
+  answer()
+  const saved = top(page).getByText('线索创建成功')
+  await expect(saved).toBeAttached()
+  await page.keyboard.press('Escape')
+  await expect(picture).toBeHidden()
+  await expect(saved).toBeVisible()
 })
 
 test('a press that closes a question leaves the panel below it open', async ({ page, signIn }) => {

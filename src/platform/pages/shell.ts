@@ -2,7 +2,7 @@ import { shallowReactive, shallowRef, type Component, type ShallowRef } from 'vu
 import { watchBackground } from '../background'
 import { whenIdle } from '../system'
 import { addressText, parseAddress, type PageAddress, type Query } from './address'
-import { watchCloseRequest } from './close-request'
+import { setFirstListener, watchCloseRequest } from './close-request'
 import { newListeners, tell, type Page } from './page'
 
 interface PageRoute {
@@ -477,6 +477,10 @@ export async function startPages(
 ): Promise<void> {
   config = shell
   addEventListener('popstate', onPopState)
+  setFirstListener(() => {
+    newWish()
+    return closeOverlay()
+  })
   watchBackground(hideWithApp)
   const state = history.state as HistoryState | null
   const asked = location.hash.slice(1)
