@@ -251,6 +251,7 @@ test('the place under the pin keeps its name over the keyboard, and a map that g
   await page.setViewportSize({ width: 390, height: 501 })
   await page.waitForTimeout(500)
   expect(lookups).toEqual([])
+  await expect(map).not.toContainText('米')
   await map.locator('.map-ground').hover({ position: { x: 100, y: 200 } })
   await page.mouse.down()
   await page.mouse.move(200, 400, { steps: 5 })
