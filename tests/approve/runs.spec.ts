@@ -351,8 +351,14 @@ test('what could not be passed together stays ticked, but for what has been revo
   await signIn(owner, `${pages}/batch-manage`)
   for (const price of prices) await cards(page).filter({ hasText: price }).click()
   await (await api(server.url, salesman)).decide(claims[1]!.runId, RunUpdate.revoke)
+  const answer = await holdBack(page, /approve\/run\/getList/)
   await button(page, '同意 · 3').click()
   await expect(toast(page)).toContainText('已撤销')
+  // The list is still being read again.
+  const secondTry = page.waitForRequest(/updateStatusMulti/)
+  await button(page, '同意 · 3').click()
+  await secondTry
+  answer()
   await button(page, '同意 · 2').click()
   await expect(toast(page)).toHaveText('批量审批成功')
 })
