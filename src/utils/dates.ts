@@ -76,5 +76,5 @@ export function timeStamp(time: DateValue): string {
 }
 
 /** The server's "yyyy-MM-dd hh:mm:ss" without the seconds, and without the year when it is this one. */
-export const shortTime = (time: string): string =>
+export const shortTime = (time = ''): string =>
   time.slice(Number(time.slice(0, 4)) === new Date().getFullYear() ? 5 : 0, 16)
