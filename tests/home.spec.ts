@@ -173,6 +173,8 @@ test('the common functions are arranged, and kept for their user', async ({ page
   await top(page).getByRole('button', { name: '任务积分' }).click()
   await drag('合同', '线索')
   await top(page).getByText('完成').click()
+  await page.reload()
+  await isAt(page, '/sub-packages/workbench/pages/workbench/workbench-all')
   await page.goBack()
 
   const arranged = ['合同', '线索', '客户', '目标管理', '考勤', '任务积分', '全部']
