@@ -155,7 +155,11 @@ test("a referrer's leads come page by page, and a late reply stays in its own ta
   await expect(cards(page).locator('.pinned')).toBeVisible()
 })
 
-test('a type shows its referrers, and is deleted only after a question', async ({ page, signIn }) => {
+test('a type shows its referrers, and is deleted only after a question', async ({ page, server, signIn }) => {
+  const { token } = await signedIn(server.url, owner)
+  const addType = (name: string) => call(server.url, '/manage/clue/referrer/addOrUpdateTag', token, { name })
+  // However many there are, the next one is listed too.
+  for (const place of '一二三四五六七八九十') await addType(`第${place}组`)
   await signIn(owner, `${pages}/referrer-config`)
   const saved = postsTo(page, '/referrer/addOrUpdateTag')
   await swipeRow(page, '安装师傅').tap()
