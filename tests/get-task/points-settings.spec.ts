@@ -225,6 +225,21 @@ test('a grouping is saved only once it has loaded, and keeps its members at ever
   ])
 })
 
+test('a grouping of named staff is deleted once all are taken out', async ({ page, server, signIn }) => {
+  const { token } = await signedIn(server.url, owner)
+  const grouping = { name: '夜班', integral_setting_ids: [2], department_ids: [], user_ids: [15] }
+  await call(server.url, '/manage/integral/staffSetting/addOrUpdate', token, grouping)
+  await signIn(owner, `${pages}/people-setting`)
+  await button(page, /夜班/).tap()
+  await row(page, '适应范围').tap()
+  await button(page, '移除赵三').tap()
+  await button(page, '确定 · 0').tap()
+  await button(page, '删除').tap()
+  await button(page, '确认').tap()
+  await isAt(page, `${pages}/people-setting`)
+  await expect(button(page, /夜班/)).toHaveCount(0)
+})
+
 test('a grouping for the whole company stays one when it is renamed', async ({ page, signIn }) => {
   const saves = postsTo(page, '/staffSetting/addOrUpdate')
   const detail = { name: '全员', integral_setting_ids: [2], department_ids: '', user_ids: '' }
