@@ -8,7 +8,7 @@ import { entryOf, pagesOf, piecesOf } from './first-screen.ts'
 import { HOME, isEveryday, pathOfPage, SIGN_IN, unitOf } from './units.ts'
 
 /** The compressed kilobytes of HTML, script and styles that a start on a page may fetch with an empty cache. */
-const BUDGETS = { signIn: 84, home: 106, everyday: 145, other: 250 }
+const BUDGETS = { signIn: 86, home: 106, everyday: 145, other: 250 }
 
 function budgetOf(file: string): number {
   if (unitOf(file) === SIGN_IN) return BUDGETS.signIn

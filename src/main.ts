@@ -51,3 +51,5 @@ void started.then(() => {
   // The message that has started the app opens its page over the first one.
   followMessages()
 })
+
+if (!navigator.maxTouchPoints) void import('@/platform/mouse')

@@ -35,7 +35,8 @@ export const vLongPress: ObjectDirective<HTMLElement, () => void> = {
   updated: (element, { value }) => void handlers.set(element, value),
 }
 
-function ignoreRelease(): void {
+/** What is held or dragged gets no click when it is let go. */
+export function ignoreRelease(): void {
   const ignore = (event: Event) => event.stopPropagation()
   addEventListener('click', ignore, true)
   addEventListener('pointerdown', () => removeEventListener('click', ignore, true), {
