@@ -64,11 +64,16 @@ test('a contract is drawn up from the list, goes into approval, and is found und
     '请输入定金/首笔收款',
     '请选择客户付款方式',
   ])
+  const deposit = field(page, '定金/首笔收款')
+  await deposit.tap()
   await field(page, '合同总金额').fill('12345.6')
-  await field(page, '定金/首笔收款').fill('2000')
+  // What is typed takes the place of the 0 that an empty field has become.
+  await expect(deposit).toHaveValue('0.00')
+  await deposit.tap()
+  await page.keyboard.type('2000')
   await chooseInSheet(page, '客户付款方式', '现金')
   await expect(field(page, '合同总金额')).toHaveValue('12,345.60')
-  await expect(field(page, '定金/首笔收款')).toHaveValue('2000.00')
+  await expect(deposit).toHaveValue('2000.00')
   await button(page, '提交审批').tap()
 
   await isAt(page, `${pages}/submit-audit`)
