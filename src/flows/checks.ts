@@ -2,6 +2,9 @@ import { nextTick, reactive } from 'vue'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 
+/** A mouse is held for about this long. */
+const TAP = 200
+
 /** Answers with what is wrong, and with anything false-like when all is well. */
 type Rule = () => string | false | 0 | null | undefined
 
@@ -23,7 +26,10 @@ export function useChecks<Field extends string>(rules: Record<Field, Rule>, tell
   const page = usePage()
   const fields = Object.keys(rules) as Field[]
   const touched = reactive(new Set<string>())
+  let leaving: ReturnType<typeof setTimeout> | undefined
   const touch = (field: Field) => void touched.add(field)
+  /** A message moves the rows below it, so it waits until the tap that has left the field has reached its row. */
+  const leave = (field: Field) => void (leaving = setTimeout(() => touch(field), TAP))
   const message = (field: Field) => (touched.has(field) && rules[field]()) || undefined
 
   async function showFirstMessage(): Promise<void> {
@@ -34,11 +40,12 @@ export function useChecks<Field extends string>(rules: Record<Field, Rule>, tell
   return {
     message,
     touch,
+    leave,
     /** What a `form-row` needs to show the field's message. */
     row: (field: Field) => ({
       error: message(field),
       onInput: () => touch(field),
-      onBlur: () => touch(field),
+      onBlur: () => leave(field),
     }),
     /** Checks all fields, or some, and tells the user what is wrong. */
     pass(only: Field[] = fields): boolean {
@@ -52,6 +59,9 @@ export function useChecks<Field extends string>(rules: Record<Field, Rule>, tell
       return false
     },
     /** Takes all messages away, for a form that begins anew. */
-    reset: () => touched.clear(),
+    reset(): void {
+      clearTimeout(leaving)
+      touched.clear()
+    },
   }
 }
