@@ -23,7 +23,16 @@ async function show(props: Record<string, unknown>) {
     places.find(place => place.textContent!.includes(text))!.click()
     for (let step = 0; step < 4; step++) await nextTick()
   }
-  return { events, tap, days: () => wheel(2).length, months: () => wheel(1).length }
+  const flick = (column: number, distance: number) => {
+    const turned = document.querySelectorAll('.van-picker-column')[column]!
+    for (const [type, clientY] of [
+      ['touchstart', 0],
+      ['touchmove', distance],
+      ['touchend', distance],
+    ] as const)
+      turned.dispatchEvent(Object.assign(new Event(type), { touches: [{ clientX: 0, clientY }] }))
+  }
+  return { events, tap, flick, days: () => wheel(2).length, months: () => wheel(1).length }
 }
 
 it('confirms two texts where no day after today is offered', async () => {
@@ -55,6 +64,14 @@ it('puts the two days in order', async () => {
     ],
     ['confirmTime', ['2024-12-31', '2025-02-28']],
   ])
+})
+
+it('sets the start with a wheel that is still turning when the end is tapped', async () => {
+  const { events, tap, flick } = await show({ time: '2025-02-28,2026-12-31' })
+  flick(0, 60)
+  await tap('结束')
+  await tap('确定')
+  expect(events[1]).toEqual(['confirmTime', ['1990-02-28', '2026-12-31']])
 })
 
 it.each([
