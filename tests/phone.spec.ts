@@ -142,6 +142,27 @@ for (const reducedMotion of ['reduce', 'no-preference'] as const)
     await next.getByRole('button', { name: '取消' }).tap()
   })
 
+test('the second of two quick taps on a row neither closes its sheet nor chooses there', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner, '/sub-packages/collection/pages/collection/collection-update?id=302')
+  const payment = row(page, '客户付款方式')
+  await expect(payment).toContainText('支付宝')
+  // On the lower screen the sheet comes over the row.
+  for (const height of [844, 460]) {
+    await page.setViewportSize({ width: 390, height })
+    await payment.tap({ trial: true })
+    const { x, y } = (await payment.boundingBox())!
+    await page.touchscreen.tap(x + 200, y + 20)
+    await page.waitForTimeout(120)
+    await page.touchscreen.tap(x + 200, y + 20)
+    await inSheet(page, '关闭').tap()
+    await expect(sheet(page)).toHaveCount(0)
+    await expect(payment).toContainText('支付宝')
+  }
+})
+
 // -------------------------------------------------------------------------------- what goes with its page
 
 test('a question goes when the sign-in has ended', async ({ page, signIn }) => {
