@@ -366,7 +366,10 @@ test('a customer’s contracts are searched, and only a signed one offers a coll
   await top(page).getByPlaceholder('请输入关键字').fill('书房')
   await page.keyboard.press('Enter')
   await expect(contracts(page)).toHaveText([/书房木饰面.*草稿/])
-  await button(page, '周甲').tap()
+  await top(page).getByRole('searchbox').tap()
+  await top(page).locator('.van-field__clear').tap()
+  await expect(contracts(page)).toHaveCount(7)
+  await button(page, '周甲').first().tap()
   await isAt(page, hub)
 
   await page.goto(`/#${client}/client-contract?customer_id=102`)
