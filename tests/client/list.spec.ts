@@ -211,6 +211,7 @@ test('a search keeps the blanks within a name, and its history the order of firs
   }
   await field.fill('')
   await expect(top(page).locator('.c-search-history .text')).toHaveText(['R&D #1 部', '13700000101'])
+  await field.fill('R&D')
   await button(page, '13700000101').tap()
   await expect(field).toHaveValue('13700000101')
 
