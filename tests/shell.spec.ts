@@ -316,7 +316,14 @@ test('styles that do not come are asked for again', async ({ page }) => {
 })
 
 for (const [name, piece, path, retry, shown] of [
-  ['a chart', 'chart-library', 'statistics/pages/client/my-statistics', /点击重试/, '.drawing > div'],
+  // What lies around this one opens another page.
+  [
+    'a chart',
+    'chart-library',
+    'statistics/pages/sign/pages/month-report?type=team',
+    /点击重试/,
+    '.drawing > div',
+  ],
   [
     'the editor',
     'rich-editor',
