@@ -284,6 +284,10 @@ test.each([
     page.scroller = { scrollTop } as HTMLElement
     await asked[0]!.answer([1, 2], total)
     await reachBottom()
-    expect(document.querySelector('.app-toast')?.textContent).toBe(told)
+    const shown = () => document.querySelector('.app-toast')?.textContent
+    expect(shown()).toBe(told)
+    showToast('删除成功')
+    await reachBottom()
+    expect(shown()).toBe('删除成功')
   },
 )

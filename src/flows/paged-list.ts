@@ -158,7 +158,8 @@ export function usePagedList<
     // A short list has its end in sight without the user looking for more.
     const hasScrolled = !!ownPage?.scroller?.scrollTop
     if (source.tellsEnd && list.state === 'ready' && list.finished && hasScrolled)
-      showToast(source.tellsEnd === true ? '暂无更多内容' : source.tellsEnd)
+      // A row that has gone brings the end nearer too, and its toast is the one to read.
+      showToast(source.tellsEnd === true ? '暂无更多内容' : source.tellsEnd, { yields: true })
     void list.next()
   })
   onPullDownRefresh(async () => {

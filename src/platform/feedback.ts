@@ -13,12 +13,15 @@ export interface ToastOptions {
   icon?: 'success' | 'error'
   /** Comes after the toast that is shown: what can't be read after a save mustn't hide that it was saved. */
   waits?: boolean
+  /** Isn't told at all while another toast is shown. */
+  yields?: boolean
 }
 
 /** Shows a short message; a number in place of the options is its duration. */
 export function showToast(text: string, options: ToastOptions | number = {}): void {
   const given: ToastOptions = typeof options === 'number' ? { duration: options } : options
-  const { duration = 1500, icon, waits } = given
+  const { duration = 1500, icon, waits, yields } = given
+  if (yields && toast?.isConnected) return
   hideLoading()
   if (waits && toast?.isConnected) return void (showWaiting = () => showToast(text, duration))
   showWaiting = undefined
