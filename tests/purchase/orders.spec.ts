@@ -104,6 +104,13 @@ test('a store submits an order that its wallets do not cover, once, and cancels 
   expect(cancellations).toEqual([{ id: small.id, reason: '数量填错了' }])
   await tab(page, '全部').tap()
   await expect(cards(page).filter({ hasText: '共7件' })).toContainText('交易关闭(下单人取消)')
+
+  await tab(page, '待发货').tap()
+  await cards(page).getByRole('button', { name: '取消订单' }).tap()
+  await page.getByPlaceholder('请输入取消理由').fill('不需要了')
+  await inDialog(page, '确定').tap()
+  await expect(toast(page)).toHaveText('订单已发货，不能取消')
+  await expect(toast(page)).toHaveText('取消订单失败')
 })
 
 test('a clerk sees no amounts and cannot submit; a late reply does not fill another tab', async ({
