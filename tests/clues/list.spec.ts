@@ -279,15 +279,11 @@ test('two quick taps grab a lead once; then it can be pinned and called', async 
   await expect(top(page).locator('.c-call-list button')).toHaveText(['直接呼叫', '复制'])
 })
 
-test('a second lead can be grabbed while the first one is on its way', async ({ page, signIn }) => {
+test('a second lead can be grabbed at once, while the first one is on its way', async ({ page, signIn }) => {
   const grabs = postsTo(page, '/updateStatus')
   const release = await holdBack(page, /updateStatus/)
   await signIn(storeOwner, `${list}?type=3&title=公海`)
-  for (const place of [0, 1]) {
-    await cards(page).nth(place).getByRole('button', { name: '抢单' }).tap()
-    // The last of quick taps counts.
-    await page.waitForTimeout(1100)
-  }
+  for (const place of [0, 1]) await cards(page).nth(place).getByRole('button', { name: '抢单' }).tap()
   release()
   await expect.poll(() => new Set(grabs.map(({ id }) => id)).size).toBe(2)
 })
