@@ -17,7 +17,8 @@ test('a mouse swipes rows, which then do not open, and turns wheels', async ({ p
   await signIn(owner, '/sub-packages/get-task/pages/people-setting')
   await drag(top(page).getByText('全员日常任务'), -150, 0)
   await expect(button(page, '删除').first()).toBeInViewport()
-  await button(page, '删除').first().click()
+  // What is dragged gets no click, but the next key does.
+  await button(page, '删除').first().press('Enter')
   await expect(toast(page)).toContainText('含有成员')
 
   await signIn(owner)
@@ -25,6 +26,10 @@ test('a mouse swipes rows, which then do not open, and turns wheels', async ({ p
   await page.getByText('自定义开始时间').click()
   const year = page.locator('.van-picker-column__item--selected:visible').first()
   const thisYear = await year.innerText()
+  const lastYear = `${parseInt(thisYear) - 1}年`
+  // Nobody holds the mouse quite still in a click.
+  await drag(page.locator('.van-picker-column').first().getByText(lastYear), 0, 2)
+  await expect(year).toHaveText(lastYear)
   await drag(year, 0, 88)
-  await expect(year).not.toHaveText(thisYear)
+  await expect(year).not.toHaveText(lastYear)
 })

@@ -37,10 +37,10 @@ export const vLongPress: ObjectDirective<HTMLElement, () => void> = {
 
 /** What is held or dragged gets no click when it is let go. */
 export function ignoreRelease(): void {
-  const ignore = (event: Event) => event.stopPropagation()
-  addEventListener('click', ignore, true)
-  addEventListener('pointerdown', () => removeEventListener('click', ignore, true), {
-    capture: true,
-    once: true,
-  })
+  const next = new AbortController()
+  const { signal } = next
+  addEventListener('click', event => event.stopPropagation(), { capture: true, signal })
+  // A key, too, can click a button.
+  for (const type of ['pointerdown', 'keydown'])
+    addEventListener(type, () => next.abort(), { capture: true, signal })
 }

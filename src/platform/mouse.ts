@@ -7,6 +7,7 @@ const TREMBLE = 10
 
 let held: Element | undefined
 let start = { x: 0, y: 0 }
+let isDragged = false
 
 function pass(type: string, { clientX, clientY }: MouseEvent): void {
   if (!held) return
@@ -25,9 +26,14 @@ addEventListener('mousedown', event => {
   start = event
   pass('touchstart', event)
 })
-addEventListener('mousemove', event => pass('touchmove', event))
+addEventListener('mousemove', event => {
+  // A hand never holds the mouse quite still: the kit would take a click that moves a little for a drag.
+  isDragged ||= !!held && Math.hypot(event.x - start.x, event.y - start.y) > TREMBLE
+  if (isDragged) pass('touchmove', event)
+})
 addEventListener('mouseup', event => {
-  if (held && Math.hypot(event.x - start.x, event.y - start.y) > TREMBLE) ignoreRelease()
+  if (isDragged) ignoreRelease()
   pass('touchend', event)
   held = undefined
+  isDragged = false
 })
