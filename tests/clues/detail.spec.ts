@@ -128,6 +128,7 @@ test('an edit sends the whole lead over what a colleague has saved, and nothing 
 }) => {
   const lead = await newLead(server.url, salesman)
   const saves = postsTo(page, '/clue/index/addOrUpdate')
+  await page.route('**/region/index/getList*', route => route.fulfill({ json: { code: 1, msg: '系统繁忙' } }))
   await signIn(salesman, detailOf(lead.id))
   await button(page, '编辑').tap()
   await field(page, '微信').fill('linwan_home')
@@ -302,7 +303,7 @@ test('a follow-up is not saved without its picture, and keeps what was written',
   const lead = await newLead(server.url, salesman)
   await signIn(salesman, detailOf(lead.id))
   await button(page, '添加记录').tap()
-  await top(page).getByRole('textbox').fill('去了3#楼 502量房')
+  await top(page).getByRole('textbox').fill('去了3#楼 502量房\n周六来看样')
   await button(page, /^#?首次沟通/).tap()
   await choosePicture(page)
   await expect(top(page).getByText('1/9')).toBeVisible()
@@ -315,8 +316,9 @@ test('a follow-up is not saved without its picture, and keeps what was written',
   await button(page, '提交').tap()
   await isAt(page, detail)
   expect(await lead.followUps()).toMatchObject([
-    { content: '去了3#楼 502量房', tag_name: '首次沟通', file_urls: [expect.any(String)] },
+    { content: '去了3#楼 502量房\n周六来看样', tag_name: '首次沟通', file_urls: [expect.any(String)] },
   ])
+  expect(await timelineEntries(page).locator('p').innerText()).toContain('502量房\n周六来看样')
 })
 
 test('a follow-up can be written when its tags are refused', async ({ page, signIn, server }) => {

@@ -58,6 +58,7 @@ export function useClueForm() {
         { id: clue.source_rel_id, name: clue.source_rel_name },
       ),
       regionIds: regionIdsOf(clue),
+      regionName: clue.region_name,
     }
   }
 
@@ -71,6 +72,7 @@ export function useClueForm() {
       field_groups: [] as FieldGroup[],
       ...bothLevels(),
       regionIds: regionIdsOf(company),
+      regionName: '',
     }),
     id ? read : undefined,
   )
@@ -122,11 +124,11 @@ export function useClueForm() {
     const entered = await fields.toSave()
     const { type, name, wechat, phone, regionIds, field_groups, ...saved } = await record.toSave()
     const [sourceId, , sourceRelId, sourceRelName] = saved.source
+    const regionNames = regionsOf(regionIds).map(region => region.name)
     return {
       ...{ id, type, name, wechat, phone, regionIds, sourceId, sourceRelId, sourceRelName },
-      regionName: regionsOf(regionIds)
-        .map(region => region.name)
-        .join('_'),
+      // Until the regions have reached the phone, nobody can choose another one.
+      regionName: regionNames.join('_') || saved.regionName,
       field: { ...savedValues(field_groups), ...entered },
     }
   }
