@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, isAt, owner, panel, partTimer, queryAfter, row, test, top } from '../app'
+import { button, expect, inSheet, isAt, owner, panel, partTimer, queryAfter, row, test, top } from '../app'
 
 const pages = '/sub-packages/contract/pages/contract'
 const list = `${pages}/my-contract`
@@ -52,6 +52,18 @@ test('filters and a tab of the panel take effect when confirmed; a tab drops the
     order_field: 'unreceivables',
     order_type: 'asc',
   })
+
+  // A period acts without being confirmed.
+  await inHead(page, '筛选').tap()
+  await row(page, '更新时间').tap()
+  await inSheet(page, '上一年度').tap()
+  await inSheet(page, '确定').tap()
+  await top(page)
+    .locator('.van-overlay:visible')
+    .tap({ position: { x: 10, y: 800 } })
+  await inHead(page, /^草稿/).tap()
+  await expect(top(page).getByText('没有符合条件的合同')).toBeVisible()
+  await button(page, '重置筛选').tap()
   await cards(page).first().tap()
   await isAt(page, `${pages}/contract-detail`)
 })

@@ -43,6 +43,7 @@ export function useContractList() {
     /** Needs no confirming: it takes effect with the next load. */
     updated: anyTime(),
   })
+  const isFiltered = computed(() => !!(chosen.filter || chosen.updated.timeType || chosen.updated.timeRange))
   const panel = reactive({ tabIndex: 0, filter: blankFilter() })
 
   const counts = useLoad(ask => ask('getContractStat', { dataType: chosen.module.value }))
@@ -86,6 +87,7 @@ export function useContractList() {
   return {
     modules,
     chosen,
+    isFiltered,
     panel,
     tabs,
     list,
