@@ -45,6 +45,13 @@ test("a brand's tile lists that brand's goods, which grow, and are narrowed by c
   await scrollToEnd(page)
   await expect(products(page)).toHaveCount(18)
 
+  const search = top(page).getByPlaceholder('搜索产品名称/产品型号')
+  await scrollToEnd(page)
+  await search.fill('板')
+  await expect(products(page).filter({ hasNotText: '板' })).toHaveCount(0)
+  await expect(products(page).first()).toBeInViewport()
+  await search.fill('')
+
   await button(page, '全部').click()
   await isAt(page, `${pages}/my-purchase/select-pro-type`)
   await button(page, '辅材').click()
@@ -53,7 +60,6 @@ test("a brand's tile lists that brand's goods, which grow, and are narrowed by c
   await expect(products(page)).toHaveCount(10)
   expect(asked.at(-1)).toMatchObject({ supplierId: '13', goods_type_id: expect.any(String) })
 
-  const search = top(page).getByPlaceholder('搜索产品名称/产品型号')
   await search.fill('净味底漆')
   await expect(top(page)).toContainText('未找到符合的产品～')
   await expect(button(page, '全部')).toBeVisible()
