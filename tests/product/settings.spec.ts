@@ -100,6 +100,10 @@ test('a class is added, given a child, disabled and deleted', async ({ page, sig
   await chooseForClass(page, '灯具', '删除')
   await confirmQuestion(page, '目前分组有1个二级分类')
   await expect(classLine(page, '灯具')).toHaveCount(0)
+
+  // The filter shows one of the four that would go.
+  await chooseForClass(page, '地板', '删除')
+  await expect(top(page).getByText('目前分组有4个二级分类')).toBeVisible()
 })
 
 test('the picture of a class is saved as it is seen, and not at all while its upload fails', async ({
