@@ -240,7 +240,7 @@ test('no form before the product is there; then edits land on its own SKU and at
   expect(saved.video_path).toMatch(/\.mp4$/)
 })
 
-test('another attribute class replaces the values, and a double tap on 下一步 saves nothing', async ({
+test('another attribute class replaces the values until it is left, and a double tap on 下一步 saves nothing', async ({
   page,
   server,
   signIn,
@@ -251,10 +251,16 @@ test('another attribute class replaces the values, and a double tap on 下一步
   await api.update(product, { name, attribute: (await api.detail(brush)).attribute })
   await signIn(owner, singleEditor(product))
   await button(page, '下一步').dblclick()
-  await row(page, '自定义属性分类').click()
-  await button(page, '五金参数').click()
+  const chooseClass = async (name: string) => {
+    await row(page, '自定义属性分类').click()
+    await button(page, name).click()
+  }
+  await chooseClass('五金参数')
   await expect(fieldIn(top(page), '质保年限')).toHaveAttribute('inputmode', 'decimal')
   await fieldIn(top(page), '质保年限').fill('3')
+  await chooseClass('工具参数')
+  await expect(fieldIn(top(page), '刷毛')).toHaveValue('进口')
+  await chooseClass('五金参数')
   await save(page, '成功编辑单品')
   expect(await api.detail(product)).toMatchObject({
     name,
