@@ -92,6 +92,20 @@ test("a company's name is cut only where the whole line is too short for it", as
   expect(await name.evaluate(name => name.scrollWidth - name.clientWidth)).toBeLessThanOrEqual(0)
 })
 
+test('with enlarged text, the own name and the contract of a reminder are read whole', async ({
+  page,
+  signIn,
+}) => {
+  // Android shows a page with text of 130 % as if the phone were this narrow.
+  await page.setViewportSize({ width: 277, height: 600 })
+  const hidden = (text: Locator) => text.evaluate(text => text.scrollWidth - text.clientWidth)
+  await signIn(owner, '/pages/index/my')
+  expect(await hidden(top(page).locator('.user-card strong'))).toBe(0)
+  await signIn(owner, '/pages/remind/remind')
+  const contract = top(page).getByText(/^合同 - HT/)
+  expect(await hidden(contract.first())).toBe(0)
+})
+
 test('the staff search opens ready for typing', async ({ page, signIn }) => {
   await signIn(owner, `${MY}/address-book`)
   await top(page).getByRole('button', { name: '搜索' }).click()
