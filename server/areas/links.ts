@@ -6,7 +6,7 @@ import * as read from '../frame/read'
 import { stamp } from '../frame/time'
 import { leaveBrand } from '../model/dealer-stores'
 import { admitDealer } from '../model/dealers'
-import { apply, dissolve, LinkAudit, links, LinkType, tellOwner } from '../model/links'
+import { apply, dissolve, LinkAudit, links, LinkType, requestPage, tellOwner } from '../model/links'
 import { linkedCompany, memberOf, people } from '../model/organisation'
 import { regionText } from '../model/region-choice'
 import { buyersOf } from '../model/trade'
@@ -139,7 +139,8 @@ export default (api: Api): void => {
     })
     if (passed) admitDealer(call, request)
     const title = passed ? '授权申请已通过' : '授权申请被拒绝'
-    tellOwner(db, now, request.authorize_company_id, title, `“${company.name}”处理了您的授权申请。`, 2)
+    const content = `“${company.name}”处理了您的授权申请。`
+    tellOwner(db, now, request.authorize_company_id, title, content, requestPage(request.id))
   })
 
   api.post('/account/company/auth/cancel', 'admin', { id: read.id() }, ({ id }, call) => {

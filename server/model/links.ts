@@ -39,6 +39,7 @@ export const dissolve = ({ db, now }: { db: Database; now: Date }, { id }: Link)
   links(db).update(id, { in_force: false, updated_at: stamp(now) })
 
 const requestsPage = '/sub-packages/my/pages/company/my-examine-apply'
+export const requestPage = (id: number) => `${requestsPage}-detail?id=${id}&action=2`
 
 /** Tells a company's owner what became of an application. */
 export function tellOwner(
@@ -47,7 +48,7 @@ export function tellOwner(
   company_id: number,
   title: string,
   content: string,
-  kind: 1 | 2,
+  page: string,
 ) {
   const { user_id } = companies(db).get(company_id)!
   notify(db, now, {
@@ -56,12 +57,14 @@ export function tellOwner(
     type: MessageType.company,
     title,
     content,
-    page: `${requestsPage}?type=${kind}`,
+    page,
   })
 }
 
-export const tellOfApplication = (db: Database, now: Date, applicant: Company, to: number): void =>
-  tellOwner(db, now, to, '收到新的授权申请', `“${applicant.name}”向您申请企业授权。`, 1)
+export function tellOfApplication(db: Database, now: Date, applicant: Company, to: number): void {
+  const content = `“${applicant.name}”向您申请企业授权。`
+  tellOwner(db, now, to, '收到新的授权申请', content, `${requestsPage}?type=1`)
+}
 
 export function apply(
   db: Database,

@@ -206,6 +206,12 @@ test('a company applies with a scanned code, is passed, and gives the link up ag
   await isAt(page, `${company}/my-examine-apply`)
   await expect(top(page).getByText('示范供货')).toBeHidden()
 
+  await signIn(supplier, '/pages/index/news')
+  await top(page).getByText('授权申请已通过').tap()
+  await top(page).getByText('前往查看').first().tap()
+  await isAt(page, `${company}/my-examine-apply-detail`)
+  await expect(top(page).getByText('已通过')).toBeVisible()
+
   await signIn(supplier, `${company}/company-auth`)
   const link = top(page).locator('.link', { hasText: '示范门店的 经销商' })
   await link.getByRole('button').tap()
