@@ -4,7 +4,7 @@ import type { Named, PageData } from '../../src/store/records/common'
 import type { DepositFlow, DistributorRecord } from '../../src/store/records/dealers'
 import { sumCents, toCents } from '../../src/utils/money'
 import { DepositChangeType, WalletType } from '../../src/utils/wallet-codes'
-import { dealers } from '../model/dealers'
+import { dealers, dealersFor } from '../model/dealers'
 import { companies, people } from '../model/organisation'
 import { suppliersOf, supplies } from '../model/trade'
 import { book, payOrder, refundOrder } from '../model/wallets'
@@ -158,6 +158,18 @@ test('a store belongs to the first brand that it is linked to, whichever of the 
   expect((await supplier(`${addresses}/addPromiseAddress`, agree)).msg).toBe('门店不存在')
   await accepted(brand(`${addresses}/addPromiseAddress`, agree))
   expect(suppliersOf(db, { id: 12 }).map(({ id }) => id)).toEqual([13])
+})
+
+test('a dealer whom the brand has added is there once, also when he registers his store himself', async () => {
+  const store = await api.register()
+  const { phone, company_id } = store.record.user
+  const place = { region_ids: '330000,0,0', address: '中山路1号' }
+  const period = { contract_start_time: '2026-01-01', contract_end_time: '2027-01-01' }
+  await accepted(brand(`${path}/addOrUpdate`, { name: '富阳建材', phone, sale_id: 7, ...place, ...period }))
+  const { id } = await accepted(store<Named>(`${auth}/add`, { id: 12, type: 1 }))
+  await accepted(brand(`${auth}/approve`, { id, audit_status: 2 }))
+  expect(dealers(api.server.db).list({ phone })).toMatchObject([{ name: '富阳建材' }])
+  expect(dealersFor(api.server.db, company_id)).toMatchObject([{ name: '富阳建材' }])
 })
 
 test('a brand keeps the store that it has disabled, but not one that has left it', async () => {

@@ -80,20 +80,26 @@ export const storesOf = (db: Database, dealer: Row): Company[] =>
 
 export const storeName = ({ shop_name, name }: Company): string => shop_name || name
 
-/** Makes who buys by a passed link a dealer of the brand; one that was linked before finds its wallets again. */
+/**
+ * Makes who buys by a passed link a dealer of the brand; one that was linked before finds its wallets again. The store of
+ * a dealer whom the brand has added becomes his.
+ */
 export function admitDealer({ db, now, user }: Acting, link: Link): void {
   const trade = tradeOf(db, link)
   if (!trade) return
   const { seller, buyer } = trade
   const { name, user_id, province_id, city_id, area_id, address } = buyer
+  const { phone } = people(db).get(user_id)!
+  const isFree = !isBrand(buyer) && !buyer.dealer_brand_rel_id
   const dealer =
     findDealer(db, seller.id, buyer.id) ??
+    (isFree ? dealers(db).find({ company_id: seller.id, linked_company_id: 0, phone }) : undefined) ??
     dealers(db).insert({
       company_id: seller.id,
       linked_company_id: buyer.id,
       name,
       third_id: '',
-      phone: people(db).get(user_id)!.phone,
+      phone,
       province_id,
       city_id,
       area_id,
