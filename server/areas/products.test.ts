@@ -137,6 +137,13 @@ describe('saving', () => {
     })
   })
 
+  test('keeps the pictures of a description when the server takes another port', async () => {
+    const contentAt = (url: string) =>
+      JSON.stringify({ html: `<img src="${url}/stored-files/a.png">`, text: '\n' })
+    const made = await saved({ ...single, content: contentAt('http://localhost:8124') })
+    expect(made.content).toBe(contentAt(api.server.url))
+  })
+
   test('"add" ignores the ids that it is sent', async () => {
     const before = await detail(83)
     const copy = await saved({ ...before, action: 'add', name: '另一把锁' })

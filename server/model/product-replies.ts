@@ -107,6 +107,10 @@ function attributeReply({ db }: OpenCall, product: Product): ProductAttributeVal
   return [{ attribute_id, attribute_name, attribute_options: attribute_values }]
 }
 
+/** A description names its pictures by the address at which the server was reached when they were put in. */
+const descriptionReply = ({ link }: OpenCall, { content }: Product) =>
+  content.replace(/https?:\/\/[^/"\\]+\/stored-files\//g, link('stored-files/'))
+
 export const productDetail = (call: OpenCall, product: Product, variants: Sku[]): ProductDetail => ({
   ...productRow(call, product, variants),
   number: product.number,
@@ -117,7 +121,7 @@ export const productDetail = (call: OpenCall, product: Product, variants: Sku[])
   video_path: product.video_path,
   video_url: call.link(product.video_path),
   description: product.description,
-  content: product.content,
+  content: descriptionReply(call, product),
   delivery_time: product.delivery_time,
   attribute: attributeReply(call, product),
   purchase_type: product.purchase_type,
