@@ -27,8 +27,8 @@ type NameOf<K extends string> = K | `...${K}` | `${K}>${string}`
 type Whole<N extends string> = Record<PayloadName<Exclude<N, `${string}?`>>, unknown> & Payload<N>
 type Given<P, N extends string> = [P] extends [never] ? Whole<N> : P
 type Names<P, N extends string> = [P] extends [never] ? N[] : (N & NameOf<keyof P & string>)[]
-/** An action that would lose a field of its payload on the way is none. */
-type Complete<P, N extends string, Action> = [Lost<P, N>] extends [never] ? Action : { lost: Lost<P, N> }
+/** Names that would lose a field of the payload on the way are refused where they stand. */
+type Complete<P, N extends string> = [Lost<P, N>] extends [never] ? unknown : { missing: Lost<P, N> }
 type Lost<P, N extends string> = [P] extends [never] ? never : Exclude<keyof P, PayloadName<N>>
 
 /** What an action takes: a payload of its own type, or any of the names. */
@@ -62,12 +62,8 @@ const declare =
         call<T>({ url, ...options, data: fields(...payload) })
     return {
       sendAs,
-      send: <const N extends string>(...names: Names<P, N>) =>
-        sendAs((...[payload = {}]: Taken<P, N>) => mapped(names, payload, defaults)) as Complete<
-          P,
-          N,
-          (...payload: Taken<P, N>) => Answer<T>
-        >,
+      send: <const N extends string>(...names: Names<P, N> & Complete<P, N>) =>
+        sendAs((...[payload = {}]: Taken<P, N>) => mapped(names, payload, defaults)),
     }
   }
 
@@ -103,11 +99,7 @@ export function entry<T = unknown, P extends object = never>(
     }
   return {
     sendAs,
-    send: <const N extends string>(...names: Names<P, N>) =>
-      sendAs((payload: Given<P, N>) => mapped(names, payload, defaults)) as Complete<
-        P,
-        N,
-        (payload: Given<P, N>, entry: Entry) => Answer<T>
-      >,
+    send: <const N extends string>(...names: Names<P, N> & Complete<P, N>) =>
+      sendAs((payload: Given<P, N>) => mapped(names, payload, defaults)),
   }
 }

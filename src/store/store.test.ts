@@ -117,9 +117,8 @@ test('the compiler asks for the amount of whatever moves money', async () => {
   // @ts-expect-error No amount.
   await dispatch('addContract', { id: 1, title: '合同', no_approve: 1 }, newEntry())
   expect(sent).toHaveLength(2)
-  const pay = post<unknown, { id: number; sum: number }>('/pay').send('id')
   // @ts-expect-error The sum would be lost on the way.
-  void (() => pay({ id: 1, sum: 5 }))
+  post<unknown, { id: number; sum: number }>('/pay').send('id')
 })
 
 describe('names', () => {
