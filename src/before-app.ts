@@ -51,7 +51,7 @@ export function beforeApp({ files, needs, pages }: ScriptTable, apiBaseUrl: stri
     document.head.append(link)
   })
   const preparePiece = (numbers: number[] = []) =>
-    Promise.all(numbers.map(number => prepareScript(urls[number])))
+    Promise.all(numbers.map(number => prepareScript(urls[number]!)))
   // Where the browser keeps no files, the import fetches them again and can fail: then a copy takes its place.
   const copyScript = once(async url => {
     let text = await fetchScript(url)
@@ -66,9 +66,9 @@ export function beforeApp({ files, needs, pages }: ScriptTable, apiBaseUrl: stri
     )
   /** Its name is that of its file, without the folder and the hash. */
   async function importPiece(name: string): Promise<unknown> {
-    const piece = needs.find(([own]) => urls[own].slice(8, -11) === name)!
+    const piece = needs.find(([own]) => urls[own!]!.slice(8, -11) === name)!
     await preparePiece(piece)
-    return import(await importable(urls[piece[0]]))
+    return import(await importable(urls[piece[0]!]!))
   }
   Object.assign(window, { importPiece })
 
@@ -80,10 +80,10 @@ export function beforeApp({ files, needs, pages }: ScriptTable, apiBaseUrl: stri
     // Without one he signs in.
   }
   const entry = '/pages/index/workbench'
-  let page = location.hash.slice(1).split('?')[0].replace(/^\/?$/, entry)
+  let page = location.hash.slice(1).split('?')[0]!.replace(/^\/?$/, entry)
   const needsToken = !page.startsWith('/sub-packages/login/')
   if (needsToken && !token) page = '/sub-packages/login/pages/login'
-  preparePiece(needs[pages[page] ?? pages[page.replace(/\/[^/]*$/, '')]]).catch(() => {})
+  preparePiece(needs[(pages[page] ?? pages[page.replace(/\/[^/]*$/, '')])!]).catch(() => {})
   if (!token || !needsToken) return
   const reads: string[] = []
   if (page === entry)

@@ -56,13 +56,13 @@ export function generatedRows(
     ({ id }, place) => !id || !known.slice(0, place).some(row => row.id === id && hasPlace(row)),
   )
   const texts = rows.map(({ sku_data }) => textOf(sku_data))
-  const presentTexts = rows.map((row, place) => (made.includes(texts[place]) ? undefined : presentText(row)))
+  const presentTexts = rows.map((row, place) => (made.includes(texts[place]!) ? undefined : presentText(row)))
   return combinations.map((sku_data, place) => {
     const sku_name = sku_data.map(({ name, value }) => `${name}:${value}`).join(';')
     const same =
       rows.find(row => row.sku_name === sku_name) ??
-      rows[texts.indexOf(made[place])] ??
-      rows[presentTexts.indexOf(made[place])]
+      rows[texts.indexOf(made[place]!)] ??
+      rows[presentTexts.indexOf(made[place]!)]
     return same ? { ...same, sku_name, sku_data, testIndex: nextKey() } : newRow({ sku_name, sku_data })
   })
 }
