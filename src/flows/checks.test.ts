@@ -13,6 +13,8 @@ test('a message waits for the user, goes when the field is right, and the first 
   )
   const shown = () => [checks.row('name').error, checks.row('phone').error]
   expect(shown()).toEqual([undefined, undefined])
+  // An amount is told once more when it is left.
+  checks.row('phone').onInput()
   checks.row('phone').onBlur()
   // Not while the tap that left the field is looking for its row.
   expect(shown()).toEqual([undefined, undefined])

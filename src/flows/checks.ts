@@ -1,4 +1,4 @@
-import { nextTick, reactive } from 'vue'
+import { nextTick, ref } from 'vue'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 
@@ -25,12 +25,14 @@ interface Telling {
 export function useChecks<Field extends string>(rules: Record<Field, Rule>, telling: Telling = {}) {
   const page = usePage()
   const fields = Object.keys(rules) as Field[]
-  const touched = reactive(new Set<string>())
-  let leaving: ReturnType<typeof setTimeout> | undefined
-  const touch = (field: Field) => void touched.add(field)
+  const touched = ref(new Set<string>())
+  const touch = (field: Field) => void touched.value.add(field)
   /** A message moves the rows below it, so it waits until the tap that has left the field has reached its row. */
-  const leave = (field: Field) => void (leaving = setTimeout(() => touch(field), TAP))
-  const message = (field: Field) => (touched.has(field) && rules[field]()) || undefined
+  function leave(field: Field): void {
+    const { value } = touched
+    setTimeout(() => value.add(field), TAP)
+  }
+  const message = (field: Field) => (touched.value.has(field) && rules[field]()) || undefined
 
   async function showFirstMessage(): Promise<void> {
     await nextTick()
@@ -44,7 +46,8 @@ export function useChecks<Field extends string>(rules: Record<Field, Rule>, tell
     /** What a `form-row` needs to show the field's message. */
     row: (field: Field) => ({
       error: message(field),
-      onInput: () => touch(field),
+      // An amount is told once more when it is left: then it has its decimals.
+      onInput: () => leave(field),
       onBlur: () => leave(field),
     }),
     /** Checks all fields, or some, and tells the user what is wrong. */
@@ -59,9 +62,6 @@ export function useChecks<Field extends string>(rules: Record<Field, Rule>, tell
       return false
     },
     /** Takes all messages away, for a form that begins anew. */
-    reset(): void {
-      clearTimeout(leaving)
-      touched.clear()
-    },
+    reset: () => void (touched.value = new Set()),
   }
 }
