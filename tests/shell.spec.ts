@@ -344,6 +344,9 @@ for (const [name, piece, path, retry, shown] of [
     await letGo()
     await again.tap()
     await expect(top(page).locator(shown).first()).toBeVisible()
+    // A page opens a little after its tap.
+    await page.waitForTimeout(500)
+    await isAt(page, `/sub-packages/${path.split('?')[0]}`)
   })
 
 test('wheels that do not come are told, and come when the network is back', async ({ page, signIn }) => {
