@@ -9,6 +9,7 @@ import {
   choosePicture,
   expect,
   field,
+  holdBack,
   isAt,
   loseReply,
   owner,
@@ -101,8 +102,12 @@ test('a class is added, given a child, disabled and deleted', async ({ page, sig
   await confirmQuestion(page, '目前分组有1个二级分类')
   await expect(classLine(page, '灯具')).toHaveCount(0)
 
-  // The filter shows one of the four that would go.
+  // The filter shows one of the four that would go: no question before they are counted.
+  const release = await holdBack(page, /type\/getList/)
   await chooseForClass(page, '地板', '删除')
+  await expect(page.locator('.app-loading')).toBeVisible()
+  await expect(top(page).getByText('目前分组有')).toBeHidden()
+  release()
   await expect(top(page).getByText('目前分组有4个二级分类')).toBeVisible()
 })
 
