@@ -102,11 +102,14 @@ test('the second of two quick taps does not answer the question that the first o
   await page.route(/index\/addCart/, route => route.abort())
   const orders = postsTo(page, '/index/addCart')
   await signIn(storeOwner)
+  await page.addStyleTag({ content: '.van-dialog > * { animation-duration: 2s !important }' })
   const checkout = '/sub-packages/purchase/pages/my-purchase/car-place-order?cartIds=[203]'
   async function order() {
     await page.evaluate(address => (location.hash = address), checkout)
     await button(page, '提交订单').tap()
     const confirm = inDialog(page, '确定')
+    // Not even the first dialog since the start takes it.
+    await confirm.tap({ force: true })
     await confirm.tap({ trial: true })
     const { x, y } = (await confirm.boundingBox())!
     const tap = () => page.touchscreen.tap(x + 20, y + 20)

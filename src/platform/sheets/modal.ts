@@ -1,6 +1,5 @@
 import { closeDialog, showDialog } from 'vant/es/dialog'
 import 'vant/es/dialog/style/index'
-import './modal.css'
 import type { ModalOptions } from '../feedback'
 import type { OverlayOpened } from '../pages/shell'
 
