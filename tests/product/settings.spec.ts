@@ -10,6 +10,7 @@ import {
   expect,
   field,
   holdBack,
+  inDialog,
   isAt,
   loseReply,
   owner,
@@ -109,6 +110,15 @@ test('a class is added, given a child, disabled and deleted', async ({ page, sig
   await expect(top(page).getByText('目前分组有')).toBeHidden()
   release()
   await expect(top(page).getByText('目前分组有4个二级分类')).toBeVisible()
+  await inDialog(page, '取消').click()
+
+  // Nor over the menu of another class, which is opened meanwhile.
+  const releaseAgain = await holdBack(page, /type\/getList/)
+  await chooseForClass(page, '地板', '删除')
+  await classLine(page, '往年停产系列').getByLabel('更多操作').click()
+  releaseAgain()
+  await expect(page.locator('.app-loading')).toBeHidden()
+  await expect(top(page).getByText('目前分组有')).toBeHidden()
 })
 
 test('the picture of a class is saved as it is seen, and not at all while its upload fails', async ({
