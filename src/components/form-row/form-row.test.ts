@@ -72,6 +72,18 @@ describe('a row that is typed into', () => {
     expect(field.value).toBe('3')
   })
 
+  it.each([
+    ['0.00', 4],
+    ['0', 1],
+    ['0.', 0],
+    ['00', 0],
+  ])('lets the next key replace "%s": %i characters', async (text, replaced) => {
+    const field = amountField(String)
+    await typeInto(field, text)
+    field.dispatchEvent(new Event('focus'))
+    expect(field.selectionEnd! - field.selectionStart!).toBe(replaced)
+  })
+
   it('keeps what stands behind the caret when there is no room for more', async () => {
     const field = amountField(String, 'number', 4)
     await typeInto(field, '1234')
