@@ -25,5 +25,10 @@ test('a toast that waits comes when the one before it has had its time, unless s
   showToast('请选择记账科目')
   vi.advanceTimersByTime(1500)
   expect(shown()).toBeUndefined()
+  // Two leads that were taken at once are told once.
+  showToast('抢单成功')
+  showToast('抢单成功', { waits: true })
+  vi.advanceTimersByTime(1500)
+  expect(shown()).toBeUndefined()
   vi.useRealTimers()
 })

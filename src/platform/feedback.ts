@@ -23,7 +23,8 @@ export function showToast(text: string, options: ToastOptions | number = {}): vo
   const { duration = 1500, icon, waits, yields } = given
   if (yields && toast?.isConnected) return
   hideLoading()
-  if (waits && toast?.isConnected) return void (showWaiting = () => showToast(text, duration))
+  if (waits && toast?.isConnected && toast.textContent !== text)
+    return void (showWaiting = () => showToast(text, { duration, icon }))
   showWaiting = undefined
   clearTimeout(toastTimer)
   toast?.remove()

@@ -279,13 +279,16 @@ test('two quick taps grab a lead once; then it can be pinned and called', async 
   await expect(top(page).locator('.c-call-list button')).toHaveText(['直接呼叫', '复制'])
 })
 
-test('a second lead can be grabbed at once, while the first one is on its way', async ({ page, signIn }) => {
+test('two leads can be grabbed at once, and who misses one can read it', async ({ page, signIn }) => {
+  const gone = '手慢了，该线索已不在公海'
+  await page.route(/updateStatus/, route => route.fulfill({ json: { code: 1, msg: gone } }), { times: 1 })
   const grabs = postsTo(page, '/updateStatus')
-  const release = await holdBack(page, /updateStatus/)
   await signIn(storeOwner, `${list}?type=3&title=公海`)
   for (const place of [0, 1]) await cards(page).nth(place).getByRole('button', { name: '抢单' }).tap()
-  release()
-  await expect.poll(() => new Set(grabs.map(({ id }) => id)).size).toBe(2)
+  await page.waitForResponse(answer => grabs.length === 2 && answer.url().includes(listPath))
+  expect(new Set(grabs.map(({ id }) => id)).size).toBe(2)
+  await expect(toast(page)).toHaveText(gone)
+  await expect(page.locator('.app-toast[data-icon=success]')).toHaveText('抢单成功')
 })
 
 test('a lead that is handed on from its card leaves the pool', async ({ page, signIn }) => {
