@@ -106,6 +106,14 @@ test('with enlarged text, the own name and the contract of a reminder are read w
   expect(await hidden(contract.first())).toBe(0)
 })
 
+test('with enlarged text, the buttons of the first question stay within it', async ({ page }) => {
+  await page.setViewportSize({ width: 277, height: 490 })
+  await page.goto('/#/sub-packages/login/pages/login')
+  const agree = await box(button(page, '同意'))
+  const question = await box(page.getByRole('dialog'))
+  expect(agree.x + agree.width).toBeLessThan(question.x + question.width)
+})
+
 test('the staff search opens ready for typing', async ({ page, signIn }) => {
   await signIn(owner, `${MY}/address-book`)
   await top(page).getByRole('button', { name: '搜索' }).click()
