@@ -32,3 +32,15 @@ test('a toast that waits comes when the one before it has had its time, unless s
   expect(shown()).toBeUndefined()
   vi.useRealTimers()
 })
+
+test('what was done is told before what could not be read, whichever came first', () => {
+  vi.useFakeTimers()
+  showToast('网络错误')
+  showToast('没有权限', { waits: true })
+  showToast('抢单成功', { icon: 'success', waits: true })
+  for (const failure of ['没有权限', '网络错误']) showToast(failure, { waits: true })
+  vi.advanceTimersByTime(1500)
+  const toast = document.querySelector<HTMLElement>('.app-toast')
+  expect([toast?.textContent, toast?.dataset.icon]).toEqual(['抢单成功', 'success'])
+  vi.useRealTimers()
+})

@@ -23,9 +23,12 @@ export function showToast(text: string, options: ToastOptions | number = {}): vo
   const { duration = 1500, icon, waits, yields } = given
   if (yields && toast?.isConnected) return
   hideLoading()
-  if (waits && toast?.isConnected && toast.textContent !== text)
-    return void (showWaiting = () => showToast(text, { duration, icon }))
-  showWaiting = undefined
+  if (waits && toast?.isConnected && toast.textContent !== text) {
+    // What was done has an icon, and goes before what can't be read.
+    if (icon || !showWaiting) showWaiting = () => showToast(text, { duration, icon })
+    return
+  }
+  if (!waits) showWaiting = undefined
   clearTimeout(toastTimer)
   toast?.remove()
   toast = undefined
